@@ -1,0 +1,50 @@
+#include "engine/base/package.h"
+
+#include <zip.h>
+
+#include "engine/base/log.h"
+
+namespace {
+
+// No asset of the game comes near it; a crafted archive could claim any size.
+constexpr std::uint64_t largestAsset = 256u << 20;
+
+}  // namespace
+
+std::unique_ptr<Package> Package::Open(const std::filesystem::path& file) {
+    int code = 0;
+    if (zip* archive = zip_open(file.c_str(), ZIP_RDONLY, &code))
+        return std::unique_ptr<Package>(new Package(file.stem().string(), archive));
+    zip_error_t error;
+    zip_error_init_with_code(&error, code);
+    Log::Error("Package {} cannot be opened: {}", file.string(), zip_error_strerror(&error));
+    zip_error_fini(&error);
+    return nullptr;
+}
+
+Package::~Package() { zip_discard(m_Archive); }
+
+std::vector<std::string> Package::Assets() const {
+    std::vector<std::string> names;
+    const auto count = zip_get_num_entries(m_Archive, 0);
+    for (zip_int64_t i = 0; i < count; ++i)
+        if (const char* name = zip_get_name(m_Archive, static_cast<zip_uint64_t>(i), 0)) names.emplace_back(name);
+    return names;
+}
+
+bool Package::Has(std::string_view asset) const { return zip_name_locate(m_Archive, std::string(asset).c_str(), 0) >= 0; }
+
+std::optional<std::string> Package::Read(std::string_view asset) const {
+    const std::string name(asset);
+    zip_stat_t about;
+    if (zip_stat(m_Archive, name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE)) return std::nullopt;
+    if (about.size > largestAsset) return std::nullopt;
+    zip_file_t* file = zip_fopen(m_Archive, name.c_str(), 0);
+    if (!file) return std::nullopt;
+    std::string bytes(about.size, '\0');
+    const auto read = zip_fread(file, bytes.data(), bytes.size());
+    const bool intact = zip_fclose(file) == 0 && read == static_cast<zip_int64_t>(bytes.size());
+    if (intact) return bytes;
+    Log::Error("{} in package {} is damaged", name, m_Name);
+    return std::nullopt;
+}

@@ -1,0 +1,143 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/clock.h"
+#include "engine/base/object.h"
+#include "engine/base/routine.h"
+#include "engine/base/template.h"
+
+// The places in a frame where other layers hook in; components, routines and scenes are stepped by the world itself.
+enum class Phase {
+    Input,      // touches sampled, canvas events and their handlers
+    Scroll,     // scroll views
+    Contacts,   // after the fixed steps: leave, enter, stay
+    Animation,  // after the routines: walkers, animation graphs, clips
+    Timeline,   // after the late updates
+    Draw,       // layout, drawing
+    Count
+};
+
+// A scene on its way in or out.
+class SceneOperation {
+public:
+    bool IsDone() const { return !m_State || m_State->done; }
+    bool Failed() const { return m_State && m_State->failed; }
+
+    struct State {
+        bool done = false, failed = false;
+    };
+    explicit SceneOperation(std::shared_ptr<State> state = nullptr) : m_State(std::move(state)) {}
+
+private:
+    std::shared_ptr<State> m_State;
+};
+
+// Everything that lives: the scenes with their objects, the clocks, the running routines. There is one at a time.
+class World {
+public:
+    World();
+    ~World();
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+
+    static World& Current();
+    static bool Exists();
+
+    // One frame of the game that lasts so many seconds of real time.
+    void Frame(double seconds);
+    void OnPhase(Phase phase, std::function<void()> step);
+
+    // Scenes lie on top of one another. Loading takes one frame or more; the creation hooks run once all objects exist.
+    SceneOperation LoadScene(std::string_view name);
+    SceneOperation UnloadScene(std::string_view name);
+    bool IsSceneLoaded(std::string_view name) const;
+    std::vector<std::string> LoadedScenes() const;  // in load order
+    bool SetActiveScene(std::string_view name);     // where new objects go
+    Object& ActiveScene() const;
+    Object* FindScene(std::string_view name) const;
+
+    // A new object, or a copy of a template; without a parent in the active scene. Null for an unknown or broken template.
+    Object& Create(std::string name, Object* parent = nullptr);
+    Object* Instantiate(std::string_view templateName, Object* parent = nullptr, std::string name = {});
+    Object* Instantiate(const Template& source, Object* parent = nullptr, std::string name = {});
+
+    // All destroy hooks of the tree run within the call and may move objects out of it. The rest is gone at once for every
+    // test, step and drawing; its memory lasts until the frame ends.
+    void Destroy(Object* object);
+    void Destroy(Component* component);
+    void DestroyAfter(Object* object, double seconds);  // of scaled time
+
+    // The first active one in all scenes, in load order; null where there is none.
+    template <class T>
+    T* Find() const {
+        for (const auto& scene : m_Scenes)
+            if (auto* found = FindActive<T>(*scene->root)) return found;
+        return nullptr;
+    }
+    Object* FindObject(std::string_view name) const;
+
+    void NotifyPause(bool paused);
+    void NotifyFocus(bool focused);
+    void Quit();  // the quit hooks, then the end of everything
+    bool HasQuit() const { return m_HasQuit; }
+
+    std::size_t CountObjects() const;
+
+    Clock clock;
+    Routines routines;
+    TemplateStore templates;
+
+private:
+    friend class Object;
+    friend class Component;
+
+    struct Scene {
+        std::string name;
+        std::unique_ptr<Object> root;
+        std::unique_ptr<TemplateInstance> building;  // while it is loaded
+        std::shared_ptr<SceneOperation::State> load;
+    };
+    struct Doomed {
+        Ref<Object> object;
+        double at;
+    };
+
+    template <class T>
+    static T* FindActive(const Object& tree) {
+        if (!tree.IsActiveInHierarchy()) return nullptr;
+        if (auto* found = tree.GetComponent<T>()) return found;
+        for (const auto& child : tree.Children())
+            if (auto* found = FindActive<T>(*child)) return found;
+        return nullptr;
+    }
+
+    Scene& AddScene(std::string_view name);
+    void ContinueLoading();
+    void Wake(Object& tree);
+    void WakeComponent(Component& component);
+    void RunDestroyHooks(Object& tree);
+    void Bury(Object& tree);
+    std::vector<Ref<Component>> AllRunning() const;
+    void RunStarts();
+    void RunFixedSteps();
+    void RunPhase(Phase phase);
+    void FreeTheDead();
+
+    std::vector<std::unique_ptr<Scene>> m_Scenes;
+    Scene* m_ActiveScene = nullptr;
+    std::array<std::vector<std::function<void()>>, static_cast<int>(Phase::Count)> m_Phases;
+
+    std::vector<Component*> m_Starts, m_FixedUpdates, m_Updates, m_LateUpdates;  // the dead leave at the frame's end
+    std::vector<Doomed> m_Doomed;
+    std::vector<std::unique_ptr<Object>> m_DeadObjects;
+    std::vector<std::unique_ptr<Component>> m_DeadComponents;
+    std::vector<std::shared_ptr<SceneOperation::State>> m_Unloads;
+    double m_FixedTime = 0;  // game time that the fixed steps have not caught up with
+    bool m_HasQuit = false;
+};

@@ -1,0 +1,122 @@
+#include <filesystem>
+#include <fstream>
+#include <limits>
+
+#include "engine/base/json.h"
+#include "engine/base/package.h"
+#include "engine/base/preferences.h"
+#include "gtest/gtest.h"
+#include "rig/log_watch.h"
+
+namespace {
+
+enum class Mood { CALM, ANGRY };
+
+struct Piece {
+    int label = 0;
+    float weight = 0;
+    void Fields(auto& f) {
+        f("label", label);
+        f("weight", weight);
+    }
+};
+
+struct Save {
+    std::string name = "hero";
+    Mood mood = Mood::CALM;
+    bool cleared = false;
+    std::array<int, 3> flags{};
+    std::vector<Piece> pieces;
+    double money = 1;
+    void Fields(auto& f) {
+        f("name", name);
+        f("mood", mood);
+        f("cleared", cleared);
+        f("flags", flags);
+        f("pieces", pieces);
+        f("money", money);
+    }
+};
+
+TEST(Records, JsonKeepsOrderAndEveryFloat) {
+    Save save;
+    save.mood = Mood::ANGRY;
+    save.name = "勇者 \"A\"";
+    save.pieces = {{5, 0.1f}, {7, std::numeric_limits<float>::infinity()}, {8, 16777216.0f}};
+    const std::string text = Json::Write(save);
+    EXPECT_EQ(text,
+              "{\"name\":\"勇者 \\\"A\\\"\",\"mood\":1,\"cleared\":false,\"flags\":[0,0,0],\"pieces\":[{\"label\":5,\"weight\":0.1},"
+              "{\"label\":7,\"weight\":0},{\"label\":8,\"weight\":16777216}],\"money\":1}");
+    Save read;
+    EXPECT_EQ(Json::Read(text, read), "");
+    save.pieces[1].weight = 0;
+    EXPECT_TRUE(SameFields(read, save));
+    read.pieces[2].label = 9;
+    EXPECT_FALSE(SameFields(read, save));
+}
+
+TEST(Records, JsonReadsWhatItCanAndRefusesTheRest) {
+    struct Case {
+        const char* text;
+        const char* problem;
+    };
+    for (const Case& c : {
+             Case{R"({"flags":[1,2],"unknown":{"a":[1]},"name":null})", ""},
+             Case{R"({"flags":7})", "flags: expected a list"},
+             Case{R"({"pieces":[{"label":"x"}]})", "pieces: label: expected a number"},
+             Case{R"({"name":"cut)", "Missing a closing quotation mark in string. at character 12"},
+         }) {
+        Save save;
+        save.flags = {9, 9, 9};
+        EXPECT_EQ(Json::Read(c.text, save), c.problem) << c.text;
+        EXPECT_EQ(save.name, "hero");
+        EXPECT_EQ(save.flags, (*c.problem ? std::array{9, 9, 9} : std::array{1, 2, 9})) << "a refused text changes nothing";
+    }
+    Save save;
+    EXPECT_EQ(Json::Read(R"({"flags":[99999999999999999999,-1e300]})", save), "");
+    EXPECT_EQ(save.flags[0], std::numeric_limits<int>::max());
+    EXPECT_EQ(save.flags[1], std::numeric_limits<int>::min());
+    EXPECT_EQ(Json::Read(std::string(100000, '['), save), "the text is nested too deeply");
+}
+
+class StoreTest : public testing::Test {
+protected:
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "base-store-test";
+    StoreTest() { std::filesystem::remove_all(folder); }
+    ~StoreTest() override { std::filesystem::remove_all(folder); }
+};
+
+TEST_F(StoreTest, PreferencesLastOnceFlushed) {
+    const auto file = folder / "deep" / "save.db";
+    {
+        Preferences preferences(file);
+        preferences.Set("a", "1");
+        preferences.Set("b", std::string("zero\0byte", 9));
+        EXPECT_TRUE(preferences.Flush());
+        preferences.Set("a", "2");
+        preferences.Remove("b");  // never flushed
+    }
+    Preferences again(file);
+    EXPECT_EQ(again.Get("a"), "1");
+    EXPECT_EQ(again.Get("b").size(), 9u);
+    again.Remove("b");
+    EXPECT_TRUE(again.Flush());
+    EXPECT_FALSE(Preferences(file).Has("b"));
+}
+
+TEST_F(StoreTest, AnUnusableFolderIsToldAndTheGameGoesOn) {
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "file") << "x";
+    AllowErrors("Settings and saved games cannot be kept");
+    Preferences preferences(folder / "file" / "save.db");
+    EXPECT_TRUE(WasLogged("cannot be kept"));
+    preferences.Set("a", "1");
+    EXPECT_EQ(preferences.Get("a"), "1");
+    EXPECT_FALSE(preferences.Flush());
+
+    AllowErrors("cannot be opened");
+    EXPECT_EQ(Package::Open(folder / "missing.zip"), nullptr);
+    EXPECT_EQ(Package::Open(folder / "file"), nullptr) << "no package";
+}
+
+}  // namespace

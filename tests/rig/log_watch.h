@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Every test program watches the log: an error that a test did not expect fails it.
+
+// The next line with exactly this text is wanted; a test whose expected line never comes fails too.
+void ExpectError(std::string text);
+void ExpectWarning(std::string text);
+
+// Lets errors that contain the text pass, however often they come.
+void AllowErrors(std::string part);
+
+// The lines of the running test so far, errors and warnings alike.
+const std::vector<std::string>& LoggedLines();
+bool WasLogged(std::string_view part);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/base/world.h"
+#include "rig/log_watch.h"
+
+// A test with a world of its own, stepped by hand at the game's 30 frames a second; real time stands still unless moved.
+class WorldTest : public testing::Test {
+protected:
+    static constexpr double frame = 1.0 / 30;
+
+    WorldTest() {
+        world.clock.SetSource([this] { return now; });
+    }
+
+    void Frames(int count, double seconds = frame) {
+        for (int i = 0; i < count; ++i) {
+            now += seconds;
+            world.Frame(seconds);
+        }
+    }
+
+    double now = 0;
+    World world;
+};
