@@ -1,12 +1,17 @@
-#include <filesystem>
-#include <fstream>
-#include <limits>
-
+#include "engine/base/at.h"
 #include "engine/base/json.h"
 #include "engine/base/package.h"
 #include "engine/base/preferences.h"
 #include "gtest/gtest.h"
 #include "rig/log_watch.h"
+
+#include <filesystem>
+#include <fstream>
+#include <limits>
+#include <utility>
+
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
 
 namespace {
 
@@ -45,7 +50,8 @@ TEST(Records, JsonKeepsOrderAndEveryFloat) {
     save.pieces = {{5, 0.1f}, {7, std::numeric_limits<float>::infinity()}, {8, 16777216.0f}};
     const std::string text = Json::Write(save);
     EXPECT_EQ(text,
-              "{\"name\":\"勇者 \\\"A\\\"\",\"mood\":1,\"cleared\":false,\"flags\":[0,0,0],\"pieces\":[{\"label\":5,\"weight\":0.1},"
+              "{\"name\":\"勇者 "
+              "\\\"A\\\"\",\"mood\":1,\"cleared\":false,\"flags\":[0,0,0],\"pieces\":[{\"label\":5,\"weight\":0.1},"
               "{\"label\":7,\"weight\":0},{\"label\":8,\"weight\":16777216}],\"money\":1}");
     Save read;
     EXPECT_EQ(Json::Read(text, read), "");
@@ -70,13 +76,45 @@ TEST(Records, JsonReadsWhatItCanAndRefusesTheRest) {
         save.flags = {9, 9, 9};
         EXPECT_EQ(Json::Read(c.text, save), c.problem) << c.text;
         EXPECT_EQ(save.name, "hero");
-        EXPECT_EQ(save.flags, (*c.problem ? std::array{9, 9, 9} : std::array{1, 2, 9})) << "a refused text changes nothing";
+        EXPECT_EQ(save.flags, (*c.problem ? std::array{9, 9, 9} : std::array{1, 2, 9}))
+            << "a refused text changes nothing";
     }
     Save save;
     EXPECT_EQ(Json::Read(R"({"flags":[99999999999999999999,-1e300]})", save), "");
     EXPECT_EQ(save.flags[0], std::numeric_limits<int>::max());
     EXPECT_EQ(save.flags[1], std::numeric_limits<int>::min());
     EXPECT_EQ(Json::Read(std::string(100000, '['), save), "the text is nested too deeply");
+}
+
+struct Spot {
+    glm::vec3 position{1, 2, 0.5f};
+    glm::vec2 direct{0, -1};
+    void Fields(auto& f) {
+        f("position", position);
+        f("direct", direct);
+    }
+};
+
+TEST(Records, PointsAreObjects) {
+    Spot spot, read;
+    const std::string text = Json::Write(spot);
+    EXPECT_EQ(text, R"({"position":{"x":1,"y":2,"z":0.5},"direct":{"x":0,"y":-1}})");
+    read.position = {};
+    EXPECT_EQ(Json::Read(text, read), "");
+    EXPECT_TRUE(SameFields(read, spot));
+}
+
+TEST(Records, AnArrayIsNeverReadOutside) {
+    std::array<int, 3> flags{7, 8, 9};
+    At(flags, Mood::ANGRY) = 5;
+    EXPECT_EQ(flags[1], 5);
+    AllowErrors("there is no entry");
+    for (const int bad : {-1, 3, 1 << 30}) {
+        At(flags, bad) = 99;  // the same place: one line
+        EXPECT_EQ(At(std::as_const(flags), bad), 0) << "the change is forgotten";
+    }
+    EXPECT_EQ(flags, (std::array{7, 5, 9}));
+    EXPECT_EQ(LoggedLines().size(), 2u);
 }
 
 class StoreTest : public testing::Test {

@@ -1,14 +1,28 @@
 #pragma once
 
+#include "engine/base/fields.h"
+
 #include <array>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/base/fields.h"
-
 namespace Json {
+
+// Points of two or three floats are objects with the keys x, y and z.
+template <class T>
+concept Point = !Record<T> && requires(T& point) {
+    point.x;
+    point.y;
+};
+
+template <Point T>
+void PointFields(T& point, auto& f) {
+    f("x", point.x);
+    f("y", point.y);
+    if constexpr (requires { point.z; }) f("z", point.z);
+}
 
 struct Limits {
     std::size_t size = 16 << 20;
@@ -33,6 +47,10 @@ public:
         if constexpr (Record<T>) {
             BeginObject();
             value.Fields(*this);
+            EndObject();
+        } else if constexpr (Point<T>) {
+            BeginObject();
+            PointFields(value, *this);
             EndObject();
         } else if constexpr (std::is_enum_v<T>) {
             Number(static_cast<int>(value));
@@ -128,6 +146,9 @@ public:
         if constexpr (Record<T>) {
             if (!m_Node.IsObject()) return Fail("an object");
             value.Fields(*this);
+        } else if constexpr (Point<T>) {
+            if (!m_Node.IsObject()) return Fail("a point");
+            PointFields(value, *this);
         } else if constexpr (std::is_same_v<T, bool>) {
             if (!m_Node.Get(value)) Fail("true or false");
         } else if constexpr (std::is_floating_point_v<T>) {
@@ -146,7 +167,8 @@ public:
 private:
     template <class T>
     void ReadWhole(T& value) {
-        using Whole = typename std::conditional_t<std::is_enum_v<T>, std::underlying_type<T>, std::type_identity<T>>::type;
+        using Whole =
+            typename std::conditional_t<std::is_enum_v<T>, std::underlying_type<T>, std::type_identity<T>>::type;
         long long read = 0;
         if (!m_Node.Get(read)) return Fail("a number");
         constexpr auto least = static_cast<long long>(std::numeric_limits<Whole>::min());

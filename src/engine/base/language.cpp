@@ -1,8 +1,8 @@
-#include "engine/stage/language.h"
+#include "engine/base/language.h"
 
 namespace {
 
-Language g_Language = Language::Japanese;
+Language g_Language = Language::JP;
 
 }  // namespace
 
