@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/json.h"
+
+#include <cstdint>
+#include <string_view>
+
+namespace CRCHelper {
+
+std::uint32_t Compute(std::string_view bytes);   // CRC-32/BZIP2: names the index file, checks a package file
+std::uint32_t Compute2(std::string_view bytes);  // the reflected CRC-32
+
+// Goes on from an earlier result; 0 starts afresh.
+std::uint32_t CalculateCRC32(std::uint32_t crc, std::string_view bytes, std::size_t offset, std::size_t length);
+
+template <Record T>
+std::uint32_t CalcCRC(const T& object, std::uint32_t crc) {
+    const std::string text = Json::Write(object);
+    return CalculateCRC32(crc, text, 0, text.size());
+}
+
+}  // namespace CRCHelper

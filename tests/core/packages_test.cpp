@@ -1,0 +1,66 @@
+#include "core/asset_bundle_info.h"
+#include "core/crc_helper.h"
+#include "core/sbt.h"
+#include "core/system_define.h"
+#include "rig/log_watch.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Packages, ChecksumsNameTheirFiles) {
+    EXPECT_EQ(CRCHelper::Compute("123456789"), 0xFC891918u);
+    EXPECT_EQ(CRCHelper::Compute2("123456789"), 0xCBF43926u);
+    EXPECT_EQ(CRCHelper::CalculateCRC32(CRCHelper::Compute2("1234"), "123456789", 4, 5), 0xCBF43926u);
+    EXPECT_EQ(CRCHelper::Compute(""), 0u);
+    EXPECT_EQ(CRCHelper::Compute("112AssetBundleInfo.json"), 0xd4cec04du);
+    EXPECT_EQ((AssetBundleRecord{"a", 0xABCD, 0, 0}).FileName(), "abcd.asset") << "no leading zeros";
+}
+
+TEST(Packages, AnIndexIsCheckedBeforeUse) {
+    struct Case {
+        const char* why;
+        std::string file;
+        bool accepted;
+    };
+    const auto index = [](const char* version, const char* name, const char* size) {
+        return std::string("\xEF\xBB\xBF{\"version\":") + version + ",\"records\":[{\"s1\":\"" + name +
+               "\",\"u1\":4294967295,\"u2\":2,\"l1\":" + size + "}]}";
+    };
+    for (const Case& c : {
+             Case{"good", index("112", "town_01", "5"), true},
+             Case{"other version", index("111", "town_01", "5"), false},
+             Case{"without the mark it loses its first characters", index("112", "town_01", "5").substr(3), false},
+             Case{"a name that leaves the folder", index("112", "../town", "5"), false},
+             Case{"an impossible size", index("112", "town_01", "-5"), false},
+             Case{"empty", "", false},
+             Case{"cut short", index("112", "town_01", "5").substr(0, 30), false},
+         }) {
+        AssetBundleInfo info;
+        EXPECT_EQ(AssetBundleInfo::Accept(c.file, info), c.accepted) << c.why;
+        EXPECT_EQ(info.records.size(), c.accepted ? 1u : 0u) << c.why;
+        if (c.accepted) EXPECT_EQ(info.records[0].u1, 0xFFFFFFFFu);
+    }
+}
+
+TEST(BuildFlags, AreAskedByExactName) {
+    SystemDefineList list;
+    list.m_List = {{"DEBUG_MODE", true}, {"DEBUG_MODE", false}};
+    EXPECT_TRUE(list.GetSystemDefineData("DEBUG_MODE")) << "the first of two wins";
+    ExpectError("指定のSystemDefineは存在しません >> debug_mode");
+    EXPECT_FALSE(list.GetSystemDefineData("debug_mode"));
+}
+
+std::string Inner() { return Sbt::i() + "inner" + 7; }
+
+TEST(Texts, AreBuiltFromPieces) {
+    EXPECT_EQ((Sbt::i() + "a" + 5 + "b" + 1.5f + true).ToString(), "a5b1.5True");
+    EXPECT_EQ((Sbt::i() + "outer " + Inner() + " end").ToString(), "outer inner7 end") << "builds may nest";
+    EXPECT_EQ((Sbt::i() + "  ab ").Trim().ToString(), "ab");
+    EXPECT_EQ((Sbt::i() + "   ").Trim().ToString(), "   ") << "nothing but blanks stays";
+    EXPECT_EQ((Sbt::i() + "aBc1").ToUpper().ToString(), "ABC1");
+    EXPECT_EQ((Sbt::i() + "#N# of #N#").Replace("#N#", "#N#N").ToString(), "#N#N of #N#N");
+    EXPECT_EQ(WrappingString::Error("x"), "<color=#ff8000ff>x</color>");
+}
+
+}  // namespace
