@@ -1,10 +1,10 @@
 #pragma once
 
-#include <cstdint>
-#include <type_traits>
-
 #include "engine/base/life.h"
 #include "engine/base/routine.h"
+
+#include <cstdint>
+#include <type_traits>
 
 class Object;
 
@@ -15,7 +15,8 @@ public:
 
     bool IsEnabled() const { return m_Enabled; }
     void SetEnabled(bool enabled);
-    bool IsRunning() const { return m_Running; }  // enabled, and its object active in the hierarchy
+    bool IsRunning() const { return m_Running; }           // enabled, and its object active in the hierarchy
+    std::uint8_t Marks() const { return m_Hooks & 0xf0; }  // of its class: see HooksOf
 
     // Runs its first step at once, then one step a frame, until this component's object is destroyed or switched off.
     RoutineHandle StartRoutine(Routine routine) const;
@@ -24,14 +25,14 @@ public:
     T* GetComponent() const;
 
     // All hooks run on the one thread of the frame loop.
-    virtual void OnAwake() {}           // within creation, all fields bound, also when inactive
-    virtual void Start() {}             // before the first update in which it runs
+    virtual void OnAwake() {}  // within creation, all fields bound, also when inactive
+    virtual void Start() {}    // before the first update in which it runs
     virtual void OnEnable() {}
     virtual void OnDisable() {}
-    virtual void FixedUpdate() {}       // every 0.02 s of game time
+    virtual void FixedUpdate() {}  // every 0.02 s of game time
     virtual void Update() {}
     virtual void LateUpdate() {}
-    virtual void OnDestroy() {}         // references inside the dying tree still hold
+    virtual void OnDestroy() {}  // references inside the dying tree still hold
     virtual void OnPause(bool paused) {}
     virtual void OnFocus(bool focused) {}
     virtual void OnQuit() {}
@@ -53,6 +54,7 @@ private:
 enum ComponentHook : std::uint8_t { HookStart = 1, HookFixedUpdate = 2, HookUpdate = 4, HookLateUpdate = 8 };
 
 // Which stepped hooks T overrides. One that cannot be looked at (private, overloaded) counts as overridden.
+// The upper four bits are free for `T::marks`, by which other layers find their components without asking for types.
 template <class T>
 constexpr std::uint8_t HooksOf() {
     using Hook = void (Component::*)();
@@ -61,5 +63,6 @@ constexpr std::uint8_t HooksOf() {
     if constexpr (requires { requires std::is_same_v<decltype(&T::FixedUpdate), Hook>; }) hooks &= ~HookFixedUpdate;
     if constexpr (requires { requires std::is_same_v<decltype(&T::Update), Hook>; }) hooks &= ~HookUpdate;
     if constexpr (requires { requires std::is_same_v<decltype(&T::LateUpdate), Hook>; }) hooks &= ~HookLateUpdate;
+    if constexpr (requires { T::marks; }) hooks |= T::marks;
     return hooks;
 }

@@ -1,18 +1,19 @@
 #pragma once
 
-#include <glm/vec2.hpp>
+#include "engine/base/callback.h"
+#include "engine/base/object.h"
+
 #include <span>
 #include <string>
 #include <vector>
 
-#include "engine/base/callback.h"
-#include "engine/base/object.h"
+#include <glm/vec2.hpp>
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
 // Began, Ended and Canceled show for exactly one frame; a tap shorter than a frame takes two.
 struct Touch {
-    int id = 0;  // the left mouse button is 0, its other buttons are negative
+    int id = 0;             // the left mouse button is 0, its other buttons are negative
     glm::vec2 position{0};  // canvas units from the centre, y up
     TouchPhase phase = TouchPhase::Began;
 };
@@ -30,7 +31,7 @@ public:
     void Release(int id, glm::vec2 position);
     void PressBack();
     void SetStick(glm::vec2 direction) { m_Stick = direction; }  // arrows, WASD and the pad, -1 to 1
-    void CancelAll();                                           // on pause and resume: nothing stays held
+    void CancelAll();                                            // on pause and resume: nothing stays held
 
     void BeginFrame();  // the world's input phase
 

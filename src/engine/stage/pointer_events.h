@@ -1,9 +1,10 @@
 #pragma once
 
-#include <glm/vec2.hpp>
+#include "engine/base/object.h"
+
 #include <vector>
 
-#include "engine/base/object.h"
+#include <glm/vec2.hpp>
 
 struct PointerEvent {
     int id = 0;
