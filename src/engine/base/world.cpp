@@ -86,6 +86,14 @@ void World::OnPhase(Phase phase, std::function<void()> step) {
 
 void World::RunPhase(Phase phase) {
     for (const auto& step : m_Phases[static_cast<int>(phase)]) step();
+
+    auto& stepped = m_Stepped[static_cast<int>(phase)];
+    for (std::size_t i = 0, count = stepped.size(); i < count; ++i) {
+        Component* component = stepped[i].component;
+        const bool goesOn = component && (!component->m_Running || stepped[i].step(*component));
+        if (!goesOn) stepped[i].step = nullptr;
+    }
+    std::erase_if(stepped, [](const Stepped& entry) { return !entry.step; });
 }
 
 void World::RunStarts() {

@@ -53,6 +53,14 @@ public:
     void Frame(double seconds);
     void OnPhase(Phase phase, std::function<void()> step);
 
+    // Work that only some components have at a time: calls `bool Method()` in this phase of every frame in which the
+    // component runs, until it answers false. One added during the phase begins in the next frame.
+    template <auto Method, class T>
+    void StepInPhase(Phase phase, T& component) {
+        m_Stepped[static_cast<int>(phase)].push_back(
+            {&component, [](Component& target) { return (static_cast<T&>(target).*Method)(); }});
+    }
+
     // Scenes lie on top of one another. Loading takes one frame or more; the creation hooks run once all objects exist.
     SceneOperation LoadScene(std::string_view name);
     SceneOperation UnloadScene(std::string_view name);
@@ -103,6 +111,10 @@ private:
         std::unique_ptr<TemplateInstance> building;  // while it is loaded
         std::shared_ptr<SceneOperation::State> load;
     };
+    struct Stepped {
+        Ref<Component> component;
+        bool (*step)(Component&);
+    };
     struct Doomed {
         Ref<Object> object;
         double at;
@@ -132,6 +144,7 @@ private:
     std::vector<std::unique_ptr<Scene>> m_Scenes;
     Scene* m_ActiveScene = nullptr;
     std::array<std::vector<std::function<void()>>, static_cast<int>(Phase::Count)> m_Phases;
+    std::array<std::vector<Stepped>, static_cast<int>(Phase::Count)> m_Stepped;
 
     std::vector<Component*> m_Starts, m_FixedUpdates, m_Updates, m_LateUpdates;  // the dead leave at the frame's end
     std::vector<Doomed> m_Doomed;

@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes the widgets known to templates.
+void RegisterUiComponents();
