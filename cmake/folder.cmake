@@ -8,6 +8,22 @@ function(code_folder folder)
   target_link_libraries(${name} PUBLIC ${arg_LINKS})
 endfunction()
 
+# generated_tables(tables content/schema): adds the code that tools/schema writes for the tables described there, so that
+# "tables/Item.h" and "tables/ItemLabel.h" can be included.
+function(generated_tables library schemas)
+  set(out ${CMAKE_BINARY_DIR}/generated)
+  set(code ${out}/tables/all_tables.h ${out}/tables/label_names.cpp)
+  file(GLOB descriptions CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${schemas}/*.txt)
+  foreach(description ${descriptions})
+    cmake_path(GET description STEM table)
+    list(APPEND code ${out}/tables/${table}.h ${out}/tables/${table}Label.h)
+  endforeach()
+  add_custom_command(OUTPUT ${code} COMMAND schema ${CMAKE_SOURCE_DIR}/${schemas} ${out}/tables
+                     DEPENDS schema ${descriptions} VERBATIM)
+  target_sources(${library} PRIVATE ${code})
+  target_include_directories(${library} PUBLIC ${out})
+endfunction()
+
 # test_folder(base LINKS ...): the test program test_base of all sources in tests/base.
 function(test_folder folder)
   cmake_parse_arguments(arg "" "" "LINKS" ${ARGN})

@@ -2,6 +2,7 @@
 #include "engine/base/json.h"
 #include "engine/base/package.h"
 #include "engine/base/preferences.h"
+#include "engine/base/text_values.h"
 #include "gtest/gtest.h"
 #include "rig/log_watch.h"
 
@@ -115,6 +116,13 @@ TEST(Records, AnArrayIsNeverReadOutside) {
     }
     EXPECT_EQ(flags, (std::array{7, 5, 9}));
     EXPECT_EQ(LoggedLines().size(), 2u);
+}
+
+TEST(Records, NamesInBracesAreSpelledOut) {
+    using Names = std::vector<std::string>;
+    EXPECT_EQ(ExpandNames("Slot{1..3} Edge{Left,Right}"), (Names{"Slot1", "Slot2", "Slot3", "EdgeLeft", "EdgeRight"}));
+    EXPECT_EQ(ExpandNames("{A,B}_{08..10}"), (Names{"A_08", "A_09", "A_10", "B_08", "B_09", "B_10"}));
+    EXPECT_EQ(ExpandNames("odd{1..x} plain{ }"), (Names{"odd{1..x}", "plain{", "}"})) << "kept as it stands";
 }
 
 class StoreTest : public testing::Test {

@@ -1,5 +1,7 @@
 #include "engine/base/text_values.h"
 
+#include <fmt/core.h>
+
 #include <charconv>
 
 namespace {
@@ -31,6 +33,32 @@ bool ReadVector(std::string_view text, Vector& value) {
     }
     value = read;
     return true;
+}
+
+// "Left,Right" or "01..12", which counts with the width of its first number; empty for anything else.
+std::vector<std::string> Choices(std::string_view text) {
+    std::vector<std::string> choices;
+    const auto dots = text.find("..");
+    int first = 0, last = 0;
+    if (dots != std::string_view::npos && ReadNumber(text.substr(0, dots), first) &&
+        ReadNumber(text.substr(dots + 2), last)) {
+        for (int i = first; i <= last; ++i) choices.push_back(fmt::format("{:0{}}", i, dots));
+    } else if (text.find(',') != std::string_view::npos) {
+        for (std::size_t begin = 0, end = 0; end != std::string_view::npos; begin = end + 1) {
+            end = text.find(',', begin);
+            choices.emplace_back(text.substr(begin, end == std::string_view::npos ? end : end - begin));
+        }
+    }
+    return choices;
+}
+
+void ExpandName(const std::string& begun, std::string_view rest, std::vector<std::string>& names) {
+    const auto open = rest.find('{'), close = rest.find('}', open);
+    const bool isOpen = open != std::string_view::npos && close != std::string_view::npos;
+    const auto choices = isOpen ? Choices(rest.substr(open + 1, close - open - 1)) : std::vector<std::string>{};
+    if (choices.empty()) names.push_back(begun + std::string(rest));
+    for (const auto& choice : choices)
+        ExpandName(begun + std::string(rest.substr(0, open)) + choice, rest.substr(close + 1), names);
 }
 
 }  // namespace
@@ -71,18 +99,6 @@ std::vector<std::string_view> SplitWords(std::string_view text) {
 
 std::vector<std::string> ExpandNames(std::string_view text) {
     std::vector<std::string> names;
-    for (const auto word : SplitWords(text)) {
-        const auto open = word.find('{'), dots = word.find("..", open), close = word.find('}', open);
-        int first = 0, last = 0;
-        const bool isRange = open != std::string_view::npos && dots < close && close != std::string_view::npos &&
-                             ReadNumber(word.substr(open + 1, dots - open - 1), first) &&
-                             ReadNumber(word.substr(dots + 2, close - dots - 2), last);
-        if (!isRange) {
-            names.emplace_back(word);
-            continue;
-        }
-        for (int i = first; i <= last; ++i)
-            names.push_back(std::string(word.substr(0, open)) + std::to_string(i) + std::string(word.substr(close + 1)));
-    }
+    for (const auto word : SplitWords(text)) ExpandName("", word, names);
     return names;
 }

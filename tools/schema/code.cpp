@@ -1,0 +1,124 @@
+#include "schema/code.h"
+
+#include <cstdint>
+#include <set>
+
+#include <fmt/core.h>
+
+namespace schema {
+namespace {
+
+// Of an enum without "class", inside a namespace of its own: ItemLabel::NONE is written as with "class", yet a label
+// counts as the int that arrays are indexed with and that is saved.
+std::string EnumSpace(const Labels& labels) { return "values_of_" + labels.type; }
+
+void AddEnum(std::string& text, const Labels& labels) {
+    text += fmt::format("\nnamespace {} {{\nenum {} : int {{\n", EnumSpace(labels), labels.type);
+    for (const auto& name : labels.names) text += fmt::format("    {},\n", name);
+    text += fmt::format("    Num\n}};\nstd::span<const std::string_view> EnumNames({});\n}}\nusing {}::{};\n",
+                        labels.type, EnumSpace(labels), labels.type);
+}
+
+std::string CppType(const Column& column) {
+    std::string type = column.type;
+    if (type == "string") type = "std::string";
+    if (type == "text") type = "qLanguageText";
+    if (type.ends_with("Label")) type = "::" + type;  // columns are named like their types
+    if (column.length == Column::single) return type;
+    if (column.length < 0) return fmt::format("List<{}>", type);
+    return fmt::format("std::array<{}, {}>", type, column.length);
+}
+
+void AddMember(std::string& text, const Column& column) {
+    const std::string member = fmt::format("    {} {}{{}};", CppType(column), column.name);
+    if (column.remark.find('\n') == std::string::npos && member.size() + column.remark.size() < 114) {
+        text += member + (column.remark.empty() ? "" : "  // " + column.remark) + "\n";
+        return;
+    }
+    text += "    // ";
+    for (const char letter : column.remark) text += letter == '\n' ? std::string("\n    // ") : std::string(1, letter);
+    text += "\n" + member + "\n";
+}
+
+// Tells a table's stored rows from those of another version of it.
+std::uint32_t Layout(const Table& table) {
+    std::uint32_t hash = 2166136261u;
+    const auto add = [&](std::string_view text) {
+        for (const char letter : text) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
+        hash *= 16777619u;
+    };
+    for (const auto& column : table.columns) add(CppType(column) + " " + column.name);
+    for (const auto& name : table.labels.names) add(name);
+    return hash;
+}
+
+std::set<std::string> LabelHeaders(const Table& table, const std::vector<Table>& tables) {
+    std::set<std::string> headers{table.labels.type};
+    for (const auto& column : table.columns)
+        for (const auto& other : tables) {
+            if (column.type == other.labels.type) headers.insert(other.labels.type);
+            for (const auto& further : other.furtherEnums)
+                if (column.type == further.type) headers.insert(other.labels.type);
+        }
+    return headers;
+}
+
+}  // namespace
+
+std::string LabelHeader(const Table& table) {
+    std::string text = "#pragma once\n\n#include <span>\n#include <string_view>\n";
+    AddEnum(text, table.labels);
+    for (const auto& further : table.furtherEnums) AddEnum(text, further);
+    return text;
+}
+
+std::string RowHeader(const Table& table, const std::vector<Table>& tables) {
+    std::string text = "#pragma once\n\n#include <array>\n#include <cstdint>\n#include <string>\n\n";
+    for (const auto& header : LabelHeaders(table, tables)) text += fmt::format("#include \"tables/{}.h\"\n", header);
+    text += "#include \"tables/language_text.h\"\n#include \"tables/list.h\"\n\nnamespace db {\n\n";
+    text += fmt::format("// {}\nstruct {} {{\n", table.remark, table.name);
+    text += fmt::format("    using Label = ::{};\n    static constexpr std::string_view table = \"{}\";\n",
+                        table.labels.type, table.name);
+    text += fmt::format("    static constexpr std::uint32_t layout = 0x{:08x};\n\n", Layout(table));
+
+    std::vector<Column> columns = table.columns;
+    columns.insert(columns.begin(),
+                   {{table.labels.type, table.labels.type}, {table.labels.type + "_string", "string"}});
+    for (const auto& column : columns) AddMember(text, column);
+    text += "\n    void Fields(auto& f) {\n";
+    for (const auto& column : columns) text += fmt::format("        f(\"{0}\", {0});\n", column.name);
+    return text + "    }\n};\n\n}  // namespace db\n";
+}
+
+std::string ListHeader(const std::vector<Table>& tables) {
+    std::string text =
+        "#pragma once\n\n// All tables in load order: FOR_EACH_TABLE(X) makes X(ActionType) X(ArenaLeague) ...\n";
+    text += "#define FOR_EACH_TABLE(X)";
+    for (const auto& table : tables) text += fmt::format(" \\\n    X({})", table.name);
+    text += "\n\n";
+    for (const auto& table : tables)
+        text += fmt::format("namespace {0} {{\nenum {1} : int;\n}}\nusing {0}::{1};\n", EnumSpace(table.labels),
+                            table.labels.type);
+    text += "\nnamespace db {\n";
+    for (const auto& table : tables) text += fmt::format("struct {};\n", table.name);
+    return text + "}\n";
+}
+
+std::string NamesSource(const std::vector<Table>& tables) {
+    std::string text;
+    for (const auto& table : tables) text += fmt::format("#include \"tables/{}.h\"\n", table.labels.type);
+    const auto add = [&](const Labels& labels) {
+        text +=
+            fmt::format("\nstd::span<const std::string_view> {}::EnumNames({}) {{\n", EnumSpace(labels), labels.type);
+        text += fmt::format("    static constexpr std::string_view names[{}] = {{\n", labels.names.size());
+        for (const auto& name : labels.names) text += fmt::format("        \"{}\",\n", name);
+        text += "    };\n    return names;\n}\n";
+    };
+    for (const auto& table : tables) {
+        add(table.labels);
+        for (const auto& further : table.furtherEnums) add(further);
+    }
+    return text;
+}
+
+}  // namespace schema

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "schema/schema.h"
+
+// The C++ of the tables, one text a file.
+namespace schema {
+
+std::string LabelHeader(const Table& table);                                  // ItemLabel.h
+std::string RowHeader(const Table& table, const std::vector<Table>& tables);  // Item.h
+std::string ListHeader(const std::vector<Table>& tables);                     // all_tables.h
+std::string NamesSource(const std::vector<Table>& tables);                    // label_names.cpp
+
+}  // namespace schema
