@@ -46,6 +46,8 @@ private:
 template <class... Args>
 class Subscribers {
 public:
+    using Listener = Callback<Args...>;
+
     void Add(Callback<Args...> callback) { m_List.push_back(std::move(callback)); }
     void Remove(const Callback<Args...>& callback) { std::erase(m_List, callback); }
     void Clear() { m_List.clear(); }

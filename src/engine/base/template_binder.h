@@ -55,6 +55,10 @@ private:
             BindRef(name, value, required);
         } else if constexpr (std::is_same_v<T, Callback<>> || std::is_same_v<T, Callback<int>>) {
             BindCallback(name, value);
+        } else if constexpr (requires { typename T::Listener; }) {
+            typename T::Listener listener;
+            BindCallback(name, listener);
+            if (listener) value.Add(listener);
         } else if constexpr (Record<T>) {
             const auto* child = TakeChild(name, 0);
             if (child || required) BindRecord(value, child ? *child : NoElement());

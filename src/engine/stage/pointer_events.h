@@ -2,6 +2,7 @@
 
 #include "engine/base/object.h"
 
+#include <optional>
 #include <vector>
 
 #include <glm/vec2.hpp>
@@ -24,10 +25,18 @@ public:
     virtual void OnPointerDown(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerTap(const PointerEvent&) {}  // released over the same target without a drag, the gate open
+    virtual void OnHover(bool over) {}                 // the pointer, pressed or not, came over it or left it
+
+    // Of those that want drags:
+    virtual bool OnPressInside() { return false; }  // on it or what it holds; true: nobody else hears of that press
     virtual void OnDragBegin(const PointerEvent&) {}
-    virtual void OnDrag(const PointerEvent&) {}
+    virtual void OnDrag(const PointerEvent&) {}  // the first one right after the beginning
     virtual void OnDragEnd(const PointerEvent&) {}
+    virtual void OnWheel(float notches) {}
 };
+
+// A press that has moved further than this, in canvas units, becomes a drag where somebody wants one.
+constexpr float dragThreshold = 12;
 
 // Every element under a point that catches touches, front to back.
 std::vector<Object*> HitList(glm::vec2 position);
@@ -38,16 +47,30 @@ public:
     void Step();
 
 private:
-    struct Held {
-        int id;
-        Ref<Object> element;
-        Ref<Component> target;  // hears the press; a drag may hand it to a scroll view
-        PointerEvent event;
-        bool dragging = false;
+    // The components of one object that hear the events of a press.
+    struct Hearers {
+        Ref<Object> object;
+        std::vector<Ref<Component>> list;
+
+        template <class... Parameters, class... Args>
+        void Tell(void (PointerTarget::*event)(Parameters...), const Args&... args) const {
+            for (const auto& component : list)
+                if (auto* target = dynamic_cast<PointerTarget*>(component.Get())) (target->*event)(args...);
+        }
     };
+    struct Held {
+        Hearers press, drag;
+        PointerEvent event;
+        bool over = true;
+    };
+
+    static Hearers FindHearers(glm::vec2 position, bool (PointerTarget::*wants)() const);
     void Begin(int id, glm::vec2 position);
     void Move(Held& held, glm::vec2 position);
-    void End(Held& held, glm::vec2 position, bool canceled);
+    void End(Held held, glm::vec2 position, bool canceled);
+    void StepMouse();
 
     std::vector<Held> m_Held;
+    Hearers m_Hovered;  // by the mouse while nothing is pressed
+    std::optional<glm::vec2> m_MouseAt;
 };

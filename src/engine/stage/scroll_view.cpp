@@ -1,0 +1,125 @@
+#include "engine/stage/scroll_view.h"
+
+#include "engine/stage/alpha_group.h"
+#include "engine/stage/bar.h"
+#include "engine/stage/running_list.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include <glm/geometric.hpp>
+
+namespace {
+
+constexpr float glideLeft = 0.135f;  // of the speed, after a second
+constexpr float slowest = 8;         // units a second; below it a glide ends
+constexpr float catchable = 250;     // a glide at least this fast is only stopped by a touch, which taps nothing
+constexpr float springRate = 14;     // how fast an overstretched content comes back
+constexpr float wheelNotch = 90;     // units
+
+RunningList<ScrollView> g_Running;
+
+}  // namespace
+
+void ScrollView::OnAwake() {
+    if (m_Bar) m_Bar->onValue.Add({this, &ScrollView::OnBar});
+}
+
+void ScrollView::OnEnable() { g_Running.Add(this); }
+
+void ScrollView::OnDisable() {
+    g_Running.Remove(this);
+    m_Dragging = false;
+    m_Speed = 0;
+}
+
+void ScrollView::StepAll(float seconds) {
+    g_Running.Each([seconds](ScrollView& view) { view.Step(seconds); });
+}
+
+// A content that begins at the left is moved to the left to go on.
+float ScrollView::Direction() const { return !vertical && m_Content->place.pivot.x < 0.5f ? -1 : 1; }
+
+float ScrollView::Position() const { return m_Content ? m_Content->place.position[Axis()] * Direction() : 0; }
+
+void ScrollView::SetPosition(float position) {
+    if (m_Content) m_Content->place.position[Axis()] = position * Direction();
+}
+
+float ScrollView::MaxPosition() const {
+    if (!m_Content) return 0;
+    const float rest = m_Content->Size()[Axis()] - GetObject().Size()[Axis()];
+    return rest > 0.5f ? rest : 0;
+}
+
+float ScrollView::Overshoot(float position) const { return position - std::clamp(position, 0.0f, MaxPosition()); }
+
+bool ScrollView::OnPressInside() {
+    const bool wasGliding = std::abs(m_Speed) > catchable;
+    m_Speed = 0;
+    return wasGliding;
+}
+
+void ScrollView::OnDragBegin(const PointerEvent& event) {
+    m_Dragging = true;
+    m_LastPosition = Position();
+    // The content starts under the finger, not with a jump by the threshold.
+    m_DragAt = event.pressedAt + glm::normalize(event.position - event.pressedAt) * dragThreshold;
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+    if (!m_Dragging || !m_Content) return;
+    const Transform toOwn = GetObject().ToWorld().Inverse();
+    const glm::vec2 way = toOwn(event.position) - toOwn(m_DragAt);
+    m_DragAt = event.position;
+
+    float step = way[Axis()] * Direction();
+    const float over = Overshoot(Position());
+    if (over * step > 0) step *= 0.5f * std::max(0.0f, 1 - std::abs(over) / GetObject().Size()[Axis()]);
+    SetPosition(Position() + step);
+}
+
+void ScrollView::OnWheel(float notches) {
+    m_Speed = 0;
+    SetPosition(std::clamp(Position() - notches * wheelNotch, 0.0f, MaxPosition()));
+}
+
+void ScrollView::OnBar() {
+    m_Speed = 0;
+    SetPosition(m_Bar->Value() * MaxPosition());
+}
+
+void ScrollView::Step(float seconds) {
+    if (!m_Content || seconds <= 0) return;
+    if (m_Dragging) {
+        // A finger that rests before it lets go leaves no glide.
+        const float now = Position(), speed = (now - std::exchange(m_LastPosition, now)) / seconds;
+        m_Speed += (speed - m_Speed) * std::min(1.0f, seconds * 15);
+    } else if (const float over = Overshoot(Position()); over != 0) {
+        // A critically damped spring, exact for any length of frame.
+        const float pull = m_Speed + springRate * over, fade = std::exp(-springRate * seconds);
+        const float left = (over + pull * seconds) * fade;
+        m_Speed = (m_Speed - springRate * pull * seconds) * fade;
+        const bool isBack = std::abs(left) < 0.5f || left * over < 0;
+        SetPosition(Position() - over + (isBack ? 0 : left));
+        if (isBack) m_Speed = 0;
+    } else if (m_Speed != 0) {
+        SetPosition(Position() + m_Speed * seconds);
+        m_Speed *= std::pow(glideLeft, seconds);
+        if (std::abs(m_Speed) < slowest) m_Speed = 0;
+    }
+    UpdateBar();
+}
+
+void ScrollView::UpdateBar() {
+    if (!m_Bar) return;
+    const float most = MaxPosition(), size = m_Content->Size()[Axis()];
+    if (auto* group = m_Bar->GetComponent<AlphaGroup>()) {
+        group->alpha = most > 0 ? 1.0f : 0.0f;
+        group->takesTouches = most > 0;
+    }
+    if (most <= 0) return;
+    const float share = GetObject().Size()[Axis()] / size, value = std::clamp(Position() / most, 0.0f, 1.0f);
+    if (share != m_Bar->HandleSize()) m_Bar->SetHandleSize(share);
+    if (value != m_Bar->Value()) m_Bar->SetValue(value);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+// A sound that was read from a package: ready to play when it is short, else packed as it came and streamed.
+class SoundClip {
+public:
+    // WAV, Ogg Vorbis or FLAC. Null, with the reason logged, for anything else.
+    static std::shared_ptr<const SoundClip> Read(std::string name, std::string bytes);
+
+    const std::string& Name() const { return m_Name; }
+    float Length() const { return static_cast<float>(m_Frames) / static_cast<float>(m_Rate); }  // seconds
+    int Channels() const { return m_Channels; }
+    int Rate() const { return m_Rate; }  // frames a second
+    bool IsStreamed() const { return m_Samples.empty(); }
+    std::span<const std::int16_t> Samples() const { return m_Samples; }  // all of them, where it is not streamed
+
+private:
+    friend class SoundStream;
+
+    std::string m_Name, m_Bytes;
+    std::vector<std::int16_t> m_Samples;
+    std::int64_t m_Frames = 0;
+    int m_Channels = 1, m_Rate = 44100;
+};
+using SoundClipPtr = std::shared_ptr<const SoundClip>;
+
+// Reads a clip bit by bit.
+class SoundStream {
+public:
+    explicit SoundStream(SoundClipPtr clip);
+    ~SoundStream();
+
+    const SoundClip& Clip() const { return *m_Clip; }
+    // The next samples, at most as many as there is room for; fewer at the end, from where a loop begins anew.
+    std::size_t Read(std::span<std::int16_t> room, bool loop);
+
+private:
+    friend class SoundClip;
+    struct File;
+    SoundClipPtr m_Clip;
+    std::unique_ptr<File> m_File;
+};
