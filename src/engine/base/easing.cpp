@@ -22,6 +22,8 @@ float BounceOut(float t) {
 // Every curve's way in; the other directions are its mirror images. Back and Elastic swing wider within an in-out.
 float EaseIn(EasingCurve curve, float t, bool withinInOut) {
     switch (curve) {
+        case EasingCurve::Linear:
+            return t;
         case EasingCurve::Sine:
             return 1 - std::cos(t * pi / 2);
         case EasingCurve::Quad:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/stage/easing.h"
+#include "engine/base/easing.h"
 
 #include <memory>
 #include <optional>
