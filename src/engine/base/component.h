@@ -37,6 +37,10 @@ public:
     virtual void OnFocus(bool focused) {}
     virtual void OnQuit() {}
 
+protected:
+    // Asked before OnAwake, of all components of a tree before the first one wakes. False: it removes itself instead.
+    virtual bool MayWake() { return true; }
+
 private:
     friend class Object;
     friend class World;

@@ -145,10 +145,13 @@ void World::Wake(Object& tree) {
     std::vector<Ref<Component>> changed;
     tree.MarkActive(changed);
     for (const auto& component : components)
+        if (!component->MayWake()) Destroy(component.Get());
+    for (const auto& component : components)
         if (component && !component->m_Awake) WakeComponent(*component);
 }
 
 void World::WakeComponent(Component& component) {
+    if (!component.MayWake()) return Destroy(&component);
     const Life life = component.GetLife();
     component.m_Awake = true;
     if (component.m_Hooks & HookFixedUpdate) m_FixedUpdates.push_back(&component);

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/log.h"
+#include "engine/base/types.h"
+#include "engine/base/world.h"
+
+// A scene manager or global service: one of its type at a time, reached by T::I(). The first one to wake is the one,
+// also on an inactive object; a later one removes itself without its OnAwake.
+template <class T>
+class SingletonComponent : public Component {
+public:
+    // Null where there is none, with a warning at every call: who can do without it asks IsActive(false) first.
+    static T* I() {
+        if (!m_Instance) Log::Warning("{} SingletonComponent is not", TypeName<T>());
+        return m_Instance;
+    }
+    static bool IsActive(bool not_find) { return static_cast<bool>(m_Instance); }
+
+protected:
+    bool MayWake() final {
+        if (!m_Instance) m_Instance = static_cast<T*>(this);
+        return m_Instance.Get() == this;
+    }
+
+private:
+    static inline Ref<T> m_Instance;
+};
