@@ -11,14 +11,17 @@ namespace db {
 template <class T>
 class List {
 public:
+    using value_type = T;
+
     List() = default;
     List(std::initializer_list<T> entries) : m_Entries(entries) {}
 
     const T& operator[](int index) const {
         static const T neutral{};
-        return index >= 0 && index < size() ? m_Entries[static_cast<std::size_t>(index)] : neutral;
+        const auto place = static_cast<std::size_t>(index);
+        return place < size() ? m_Entries[place] : neutral;
     }
-    int size() const { return static_cast<int>(m_Entries.size()); }
+    std::size_t size() const { return m_Entries.size(); }
     bool empty() const { return m_Entries.empty(); }
     auto begin() const { return m_Entries.begin(); }
     auto end() const { return m_Entries.end(); }

@@ -85,7 +85,12 @@ std::string RowHeader(const Table& table, const std::vector<Table>& tables) {
     columns.insert(columns.begin(),
                    {{table.labels.type, table.labels.type}, {table.labels.type + "_string", "string"}});
     for (const auto& column : columns) AddMember(text, column);
-    text += "\n    void Fields(auto& f) {\n";
+    text += fmt::format("\n    const std::string& LabelName() const {{ return {}_string; }}\n", table.labels.type);
+    text += fmt::format(
+        "    void SetLabel(Label label, std::string_view name) {{\n        {0} = label;\n"
+        "        {0}_string = name;\n    }}\n",
+        table.labels.type);
+    text += "    void Fields(auto& f) {\n";
     for (const auto& column : columns) text += fmt::format("        f(\"{0}\", {0});\n", column.name);
     return text + "    }\n};\n\n}  // namespace db\n";
 }
@@ -102,6 +107,13 @@ std::string ListHeader(const std::vector<Table>& tables) {
     text += "\nnamespace db {\n";
     for (const auto& table : tables) text += fmt::format("struct {};\n", table.name);
     return text + "}\n";
+}
+
+std::string RowsHeader(const std::vector<Table>& tables) {
+    std::string text =
+        "#pragma once\n\n// For code that works on all tables alike.\n#include \"tables/all_tables.h\"\n";
+    for (const auto& table : tables) text += fmt::format("#include \"tables/{}.h\"\n", table.name);
+    return text;
 }
 
 std::string NamesSource(const std::vector<Table>& tables) {

@@ -8,6 +8,7 @@ namespace schema {
 std::string LabelHeader(const Table& table);                                  // ItemLabel.h
 std::string RowHeader(const Table& table, const std::vector<Table>& tables);  // Item.h
 std::string ListHeader(const std::vector<Table>& tables);                     // all_tables.h
+std::string RowsHeader(const std::vector<Table>& tables);                     // all_rows.h
 std::string NamesSource(const std::vector<Table>& tables);                    // label_names.cpp
 
 }  // namespace schema

@@ -36,6 +36,7 @@ class WorkSlice {
 public:
     // now: any clock that moves within a frame.
     explicit WorkSlice(std::function<double()> now) : m_Now(std::move(now)), m_Began(m_Now()) {}
+    WorkSlice(std::function<double()> now, double began) : m_Now(std::move(now)), m_Began(began) {}
 
     // True once more than 0.3 s have passed; the next slice then begins.
     bool IsOver() {
