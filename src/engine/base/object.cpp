@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
 
 #include "engine/base/world.h"
 
@@ -130,9 +129,7 @@ Object* Object::Find(std::string_view path) const {
 }
 
 glm::vec2 Object::Size() const {
-    const glm::vec2 span = place.anchorMax - place.anchorMin;
-    if (!m_Parent || span == glm::vec2(0)) return place.size;
-    return m_Parent->Size() * span + place.size;
+    return m_Parent && place.anchorMin != place.anchorMax ? place.SizeIn(m_Parent->Size()) : place.size;
 }
 
 void Object::SetSize(glm::vec2 size) {
@@ -146,27 +143,13 @@ namespace {
 glm::vec2 AnchorPoint(const Object& object) {
     const Object* parent = object.Parent();
     if (!parent) return {0, 0};
-    const Place& place = object.place;
-    const glm::vec2 anchor = place.anchorMin + (place.anchorMax - place.anchorMin) * place.pivot;
+    const glm::vec2 anchor = object.place.Anchor();
     return anchor == parent->place.pivot ? glm::vec2(0) : (anchor - parent->place.pivot) * parent->Size();
 }
 
 }  // namespace
 
-Transform Object::ToParent() const {
-    Transform result;
-    result.origin = place.position + glm::vec3(AnchorPoint(*this), 0);
-    result.depthScale = place.scale.z;
-    if (place.rotation == 0) {
-        result.x = {place.scale.x, 0};
-        result.y = {0, place.scale.y};
-    } else {
-        const float angle = glm::radians(place.rotation), cosine = std::cos(angle), sine = std::sin(angle);
-        result.x = glm::vec2(cosine, sine) * place.scale.x;
-        result.y = glm::vec2(-sine, cosine) * place.scale.y;
-    }
-    return result;
-}
+Transform Object::ToParent() const { return place.ToParent(AnchorPoint(*this)); }
 
 Transform Object::ToWorld() const { return m_Parent ? m_Parent->ToWorld() * ToParent() : ToParent(); }
 

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "engine/base/component.h"
+#include "engine/base/life.h"
+#include "engine/base/place.h"
+
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/base/component.h"
-#include "engine/base/life.h"
-#include "engine/base/place.h"
 
 // A node of a scene's tree. Its parent owns it, it owns its components; everybody else holds a Ref.
 // Children are drawn in their order, the last one in front.
@@ -72,9 +72,9 @@ public:
     // "Panel/Label": a descendant by the names on the way, null where there is none.
     Object* Find(std::string_view path) const;
 
-    glm::vec2 Size() const;                  // width and height of its rectangle
-    void SetSize(glm::vec2 size);            // whatever its anchors are
-    Transform ToParent() const;              // from its own space, whose origin is its pivot
+    glm::vec2 Size() const;        // width and height of its rectangle
+    void SetSize(glm::vec2 size);  // whatever its anchors are
+    Transform ToParent() const;    // from its own space, whose origin is its pivot
     Transform ToWorld() const;
     glm::vec3 WorldPosition() const { return ToWorld().origin; }
     void SetWorldPosition(glm::vec3 position);

@@ -3,26 +3,6 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
-// Where an object lies in its parent: a rectangle on the canvas (units, y up), or a point on a map, which is a rectangle
-// without size. Sizes and positions are worked out when asked, so they are right in the next statement.
-struct Place {
-    glm::vec2 anchorMin{0.5f}, anchorMax{0.5f};  // corners in the parent's rectangle, 0 to 1
-    glm::vec2 pivot{0.5f};                       // the object's own origin in its rectangle, 0 to 1
-    glm::vec3 position{0};                       // of the pivot, from the anchors' point
-    glm::vec2 size{0};                           // added to what the anchors span
-    glm::vec3 scale{1};                          // negative x mirrors
-    float rotation = 0;                          // degrees, counter-clockwise
-
-    // Fills the parent's rectangle, leaving the margin free on each side.
-    static Place Fill(float margin = 0) {
-        Place place;
-        place.anchorMin = {0, 0};
-        place.anchorMax = {1, 1};
-        place.size = glm::vec2(-2 * margin);
-        return place;
-    }
-};
-
 // A point's way from an object's own space to another one: turned, scaled and moved.
 struct Transform {
     glm::vec2 x{1, 0}, y{0, 1};  // where the axes point
@@ -42,4 +22,28 @@ struct Transform {
 
     // The way back; the origin for a space scaled to nothing.
     Transform Inverse() const;
+};
+
+// Where an object lies in its parent: a rectangle on the canvas (units, y up), or a point on a map, which is a
+// rectangle without size. Sizes and positions are worked out when asked, so they are right in the next statement.
+struct Place {
+    glm::vec2 anchorMin{0.5f}, anchorMax{0.5f};  // corners in the parent's rectangle, 0 to 1
+    glm::vec2 pivot{0.5f};                       // the object's own origin in its rectangle, 0 to 1
+    glm::vec3 position{0};                       // of the pivot, from the anchors' point
+    glm::vec2 size{0};                           // added to what the anchors span
+    glm::vec3 scale{1};                          // negative x mirrors
+    float rotation = 0;                          // degrees, counter-clockwise
+
+    glm::vec2 SizeIn(glm::vec2 parentSize) const { return parentSize * (anchorMax - anchorMin) + size; }
+    glm::vec2 Anchor() const { return anchorMin + (anchorMax - anchorMin) * pivot; }  // where the position counts from
+    Transform ToParent(glm::vec2 anchorPoint) const;  // from its own space, whose origin is the pivot
+
+    // Fills the parent's rectangle, leaving the margin free on each side.
+    static Place Fill(float margin = 0) {
+        Place place;
+        place.anchorMin = {0, 0};
+        place.anchorMax = {1, 1};
+        place.size = glm::vec2(-2 * margin);
+        return place;
+    }
 };

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/base/component.h"
-#include "engine/stage/graphic.h"
-
-#include <vector>
-
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
+#include <vector>
+
+#include "engine/base/component.h"
+#include "engine/stage/graphic.h"
 
 class Painter;
 
@@ -34,17 +33,19 @@ public:
 
 void DrawCanvases(Painter& painter);
 
-// The window as the program sees it: without the bars of a squarer one. Canvas units count from its centre, y up.
+// The picture that the program draws, without the bars of a squarer window. Canvas units count from its centre, y up.
 struct ScreenSize {
     glm::ivec2 pixels{1280, 720};
-    glm::ivec4 safeArea{0, 0, 1280, 720};  // pixels from the lower left corner: x, y, width, height
-    glm::ivec2 corner{0, 0};               // of the picture in the window: the bars' width and height
+    glm::ivec4 safeArea{0, 0, 1280, 720};  // in its pixels, from the lower left corner: x, y, width, height
+    glm::ivec2 window{1280, 720};          // the whole window; larger than the picture where that has fewer pixels
+    glm::ivec4 inWindow{0, 0, 1280, 720};  // where the picture lies, from the window's top left
 
     glm::vec2 Units() const { return glm::vec2(pixels) / PixelsPerUnit(); }
     float PixelsPerUnit() const { return static_cast<float>(pixels.y) / 720; }
     glm::vec2 ToCanvas(glm::vec2 windowPixel) const;  // counted from the window's top left, as pointers are
 
-    static ScreenSize OfWindow(glm::ivec2 window);  // all of it safe
+    // All of it safe. The scale makes a picture of fewer pixels, for slow devices.
+    static ScreenSize OfWindow(glm::ivec2 window, float scale = 1);
 };
 const ScreenSize& CurrentScreen();
 void SetCurrentScreen(const ScreenSize& screen);  // every canvas follows at once

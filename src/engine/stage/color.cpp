@@ -1,9 +1,9 @@
 #include "engine/stage/color.h"
 
-#include "engine/base/text_values.h"
-
 #include <charconv>
 #include <utility>
+
+#include "engine/base/text_values.h"
 
 Color Mix(const Color& from, const Color& to, float share) {
     const auto mix = [share](float a, float b) { return a + (b - a) * share; };

@@ -93,8 +93,7 @@ void InputDevices::OnFinger(const SDL_Event& event, Input& input) {
     const auto& finger = event.tfinger;
     if (finger.touchId == SDL_MOUSE_TOUCHID) return;
     const ScreenSize& screen = CurrentScreen();
-    const glm::vec2 position =
-        screen.ToCanvas(glm::vec2(finger.x, finger.y) * glm::vec2(screen.pixels + screen.corner * 2));
+    const glm::vec2 position = screen.ToCanvas(glm::vec2(finger.x, finger.y) * glm::vec2(screen.window));
     const std::int64_t key = finger.fingerId & 0x7fffffffffffffff;
     if (event.type == SDL_FINGERDOWN) return input.Press(Take(key), position);
     const int id = Find(key);

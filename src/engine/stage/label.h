@@ -1,14 +1,15 @@
 #pragma once
 
-#include "engine/base/fields.h"
-#include "engine/stage/graphic.h"
-#include "engine/base/language.h"
-
 #include <memory>
+#include <optional>
 #include <string>
-#include <string_view>
+#include <vector>
 
-class TextLayout;
+#include "engine/base/fields.h"
+#include "engine/base/language.h"
+#include "engine/stage/graphic.h"
+#include "engine/stage/painter.h"
+#include "engine/stage/text_layout.h"
 
 enum class Align { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_NAMES(Align, "topleft", "top", "topright", "left", "center", "right", "bottomleft", "bottom", "bottomright")
@@ -16,11 +17,10 @@ ENUM_NAMES(Align, "topleft", "top", "topright", "left", "center", "right", "bott
 // A text, Japanese or Latin. It remembers what it says in both languages and follows a switch by itself.
 class Label final : public Graphic {
 public:
-    Label();
-    ~Label() override;
+    Label() { takesTouches = false; }
 
     void SetText(std::string text);  // the same in every language; forgets the earlier pair
-    void SetNumber(int number);
+    void SetNumber(int number) { SetText(std::to_string(number)); }
     void SetTexts(std::string japanese, std::string english, std::string suffix = {});
     const std::string& Text() const;  // what it says now, in the current language
 
@@ -58,9 +58,40 @@ public:
     }
 
 private:
-    const TextLayout& Layout(float width) const;
+    // What the letters' pictures depend on besides their layout.
+    struct Look {
+        Rect area;
+        float scale = 0;  // pixels of a picture for each unit
+        int shownUnits = -1;
+        Align align = Align::Left;
+        Color color, outlineColor;
+        Gradient gradient;
+        float outline = 0;
+        bool operator==(const Look&) const = default;
+    };
+    // The scale at which a text fits its rectangle.
+    struct Fit {
+        TextStyle style;
+        glm::vec2 room{0};
+        float scale = 0;  // 0: not known
+    };
 
-    std::string m_Japanese, m_English;  // the second empty where both are the same
-    std::string m_Suffix;
+    const TextLayout& Layout(float width, float scale = 1) const;
+    const TextLayout& FittingLayout(glm::vec2 room);
+    void BuildLetters(const TextLayout& layout);
+    void AddLetters(const TextLayout& layout, float outline);
+
+    std::string m_Japanese, m_English, m_Suffix;
+    bool m_HasPair = false;  // else the first serves both languages, unless the template gave an English one too
     int m_ShownUnits = -1;
+
+    // Worked out when asked for. What a change has made wrong is emptied.
+    mutable std::optional<Language> m_TextLanguage;
+    mutable std::string m_Text;
+    mutable TextStyle m_Style;
+    mutable TextLayout m_Layout;
+    mutable Fit m_Fit;
+    mutable std::shared_ptr<Texture> m_Page;
+    Look m_Look;
+    std::vector<Painter::Letter> m_Letters;
 };

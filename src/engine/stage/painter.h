@@ -1,14 +1,15 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <span>
+#include <vector>
+
 #include "engine/base/place.h"
 #include "engine/stage/color.h"
 #include "engine/stage/rect.h"
 #include "engine/stage/sprite.h"
-
-#include <array>
-#include <cstdint>
-#include <span>
-#include <vector>
 
 // How a shape is coloured.
 struct Paint {
@@ -21,56 +22,65 @@ struct Paint {
 // what would be drawn.
 class Painter {
 public:
-    explicit Painter(float pixelsPerUnit = 1) : m_PixelsPerUnit(pixelsPerUnit) {}
+    void Begin(glm::ivec2 pixels);  // a new frame of that size
 
     void Fill(const Rect& area, const Paint& paint);
     // The whole picture in the area; one with borders keeps them at their own size.
     void Picture(const Sprite& sprite, const Rect& area, const Paint& paint);
-    // Part of a page, in corners of its own: uvMin lies at the top left.
+    // A piece of a page: uvMin is its top left corner there, 0 to 1.
     void Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint);
+
+    struct Letter {
+        Rect area;
+        glm::vec2 uvMin, uvMax;
+        Color top, bottom;
+    };
+    void Letters(Texture* page, std::span<const Letter> letters);
 
     // Where shapes are drawn: from the space of the one who draws to the canvas. Each object starts with its own; it
     // may move on from there, as particles do.
     const Transform& Space() const { return m_Space; }
     void SetSpace(const Transform& space) { m_Space = space; }
-    float PixelsPerUnit() const { return m_PixelsPerUnit; }
+    float PixelsPerUnit() const { return static_cast<float>(m_Pixels.y) / 720; }
+    glm::vec2 ToPixel(glm::vec2 canvasPoint) const;  // the nearest point between four pixels
 
-    // Set by the canvas for each object.
-    struct Stencil {
-        const Sprite* sprite = nullptr;
-        Transform toArea;  // from the canvas to the picture: 0,0 is its lower left corner, 1,1 its upper right one
+    // Set by the canvas for each object: what the masks above leave visible, and the alpha of the groups above.
+    struct Opening {
+        Rect area{glm::vec2(-1e9f), glm::vec2(1e9f)};  // of the canvas
+        const Sprite* outline = nullptr;               // shows through where it is opaque
+        Transform toOutline;  // from the canvas; its lower left corner is 0,0, its upper right one 1,1
     };
-    void SetAlpha(float alpha) { m_Alpha = alpha; }  // of all that follows
-    void SetMask(const Rect& area, const Stencil& stencil);
+    void SetOpening(const Opening& opening) { m_Opening = opening; }
+    void SetAlpha(float alpha) { m_Alpha = alpha; }
 
     struct Vertex {
-        glm::vec2 position, uv, stencil;
-        std::uint32_t color, cover;  // premultiplied, one byte each: red first
+        glm::vec2 position, uv, outline;    // uv.x below 0: plain colour
+        std::array<std::uint8_t, 4> color;  // premultiplied
+        std::array<std::uint8_t, 4> cover;  // added where the picture is opaque
     };
     struct Batch {
-        Texture* page;  // none: plain colour
-        Texture* stencil;
-        std::uint32_t end;  // one past its last index
+        Texture* page = nullptr;  // none: plain colour only
+        Texture* outline = nullptr;
+        std::vector<std::uint32_t> indices;
+        std::vector<Rect> shapes;  // what it covers so far
     };
-    void Clear();
     std::span<const Vertex> Vertices() const { return m_Vertices; }
-    std::span<const std::uint32_t> Indices() const { return m_Indices; }
-    std::span<const Batch> Batches() const { return m_Batches; }
+    std::span<const Batch> Batches() const { return {m_Batches.data(), m_BatchCount}; }
 
 private:
     using Corners = std::array<Vertex, 4>;  // lower left, lower right, upper right, upper left
-    void Add(Texture* page, const Corners& corners);
-    void AddClipped(const Corners& corners);
-    void UseBatch(Texture* page);
 
-    float m_PixelsPerUnit;
+    Corners Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const;
+    void Add(Texture* page, Corners& corners);
+    void AddCut(Batch& batch, const Corners& corners);
+    Batch& FindBatch(Texture* page, const Rect& shape);
+
+    glm::ivec2 m_Pixels{1280, 720};
     Transform m_Space;
     float m_Alpha = 1;
-    Rect m_Clip;
-    bool m_HasClip = false;
-    Stencil m_Stencil;
+    Opening m_Opening;
 
     std::vector<Vertex> m_Vertices;
-    std::vector<std::uint32_t> m_Indices;
-    std::vector<Batch> m_Batches;
+    std::vector<Batch> m_Batches;  // those beyond the count wait for the next frame
+    std::size_t m_BatchCount = 0;
 };

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <glm/vec2.hpp>
+#include <glm/vec4.hpp>
 #include <memory>
 #include <string>
 #include <string_view>
-
-#include <glm/vec2.hpp>
-#include <glm/vec4.hpp>
 
 class Texture;
 

@@ -2,35 +2,40 @@
 
 #include <cstdint>
 #include <functional>
-#include <memory>
+#include <glm/vec2.hpp>
 #include <vector>
 
-#include <glm/vec2.hpp>
-
-// A page of pictures, or a picture that is drawn into. It goes to the graphics driver when it is first drawn, and needs
-// no window before.
+// A page of pictures. It goes to the graphics driver when it is first drawn, and needs no window before.
 class Texture {
 public:
     enum class Kind { Color, Coverage };  // premultiplied RGBA, or one byte of alpha: letters
 
-    // Bytes of all rows, the top one first. Asked for when the driver needs them, and not kept.
+    // Bytes of all rows, the top one first. Asked for when the driver needs them, and not kept. None: the texture is
+    // drawn into.
     using Load = std::function<std::vector<std::uint8_t>()>;
 
-    Texture(glm::ivec2 size, Kind kind, Load load);
+    Texture(glm::ivec2 size, Kind kind, Load load) : m_Size(size), m_Kind(kind), m_Load(std::move(load)) {}
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
     glm::ivec2 Size() const { return m_Size; }
-    bool repeats = false;  // beyond its edges it goes on: for scrolling grounds. Set it before the first drawing
+    bool repeats = false;  // goes on beyond its edges, for scrolling grounds; set before it is first drawn
 
-    // Only while a window is open, or a renderer without one.
-    unsigned Handle();  // of the driver
-    void Write(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
+    // The driver's number for it; only while a window is open.
+    unsigned Handle();
+    // After a change of what the load function gives: sends the driver that part alone.
+    void Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
+
+    // The driver has forgotten all textures, or does so now: they are loaded again when drawn again.
+    static void DriverClosed();
 
 private:
+    bool IsLoaded() const;
+
     glm::ivec2 m_Size;
     Kind m_Kind;
     Load m_Load;
     unsigned m_Handle = 0;
+    int m_Driver = 0;  // the one that the handle is of, counted
 };

@@ -1,15 +1,12 @@
 #pragma once
 
+#include <glm/vec2.hpp>
 #include <memory>
 #include <string>
 
-#include <glm/vec2.hpp>
-
 class Input;
-class Painter;
-class Renderer;
 
-// The window that the game is played in. Everything is drawn between two calls of Present.
+// The window that the game is played in.
 class Window {
 public:
     struct Settings {
@@ -21,20 +18,21 @@ public:
     Window();
     ~Window();
 
-    // Empty when it is open, else why it is not: a message for the player. Where no display is found the window is
-    // refused unless SDL_VIDEODRIVER itself asks for an invisible one.
+    // Empty when it is open, else why it is not: a message for the player. Without a display nothing opens, unless
+    // SDL_VIDEODRIVER itself asks for an invisible window.
     std::string Open(const Settings& settings);
 
-    // Hands on what the devices did since the last call. False once the player has closed the window.
+    // Hands on what the devices did since the last call, pause and focus included. False once the player has closed the
+    // window.
     bool PollEvents(Input& input);
 
     void Draw();     // all canvases: belongs into the world's draw phase
     void Present();  // shows it; waits for the display when vertical sync is on
 
-    void SetVerticalSync(int refreshes);  // 0: never waits
+    void SetVerticalSync(int refreshes);  // shows every so many of the display's pictures; 0 never waits
     void SetPictureScale(float scale);    // below 1 the picture has fewer pixels than the window
 
 private:
-    struct Devices;
-    std::unique_ptr<Devices> m_Devices;
+    struct Parts;
+    std::unique_ptr<Parts> m_Parts;
 };

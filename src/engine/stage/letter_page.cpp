@@ -1,0 +1,60 @@
+#include "engine/stage/letter_page.h"
+
+#include <algorithm>
+
+#include "engine/stage/font.h"
+#include "engine/stage/texture.h"
+
+LetterPage& LetterPage::Current() {
+    static LetterPage page;
+    return page;
+}
+
+void LetterPage::Begin() {
+    m_Letters.clear();
+    m_Shelves.clear();
+    m_Bytes = std::make_shared<std::vector<std::uint8_t>>(side * side);
+    m_Texture =
+        std::make_shared<Texture>(glm::ivec2(side), Texture::Kind::Coverage, [bytes = m_Bytes] { return *bytes; });
+}
+
+bool LetterPage::Reserve(glm::ivec2 size, glm::ivec2& corner) {
+    const int height = (size.y + 3) / 4 * 4;
+    auto shelf = std::find_if(m_Shelves.begin(), m_Shelves.end(),
+                              [&](const Shelf& s) { return s.height == height && s.used + size.x <= side; });
+    if (shelf == m_Shelves.end()) {
+        const int top = m_Shelves.empty() ? 0 : m_Shelves.back().top + m_Shelves.back().height;
+        if (top + height > side || size.x > side) return false;
+        shelf = m_Shelves.insert(m_Shelves.end(), {top, height, 0});
+    }
+    corner = {shelf->used, shelf->top};
+    shelf->used += size.x;
+    return true;
+}
+
+LetterPage::Letter LetterPage::Find(char32_t code, float pixels, int quarter, float outline) {
+    const auto inQuarters = [](float value) { return static_cast<std::uint64_t>(value * 4 + 0.5f); };
+    const std::uint64_t key =
+        code | static_cast<std::uint64_t>(quarter) << 21 | inQuarters(outline) << 24 | inQuarters(pixels) << 40;
+    if (const auto known = m_Letters.find(key); known != m_Letters.end()) return known->second;
+
+    const auto picture = Font::Draw(code, pixels, static_cast<float>(quarter) / 4, outline);
+    Letter letter;
+    if (picture.alpha.empty()) return m_Letters[key] = letter;
+    const glm::ivec2 edge(1);  // stays empty, so that neighbours do not shine through at other scales
+    glm::ivec2 corner;
+    if (!Reserve(picture.size + 2 * edge, corner)) {
+        Begin();
+        if (!Reserve(picture.size + 2 * edge, corner)) return letter;
+    }
+    corner += edge;
+    for (int row = 0; row < picture.size.y; ++row)
+        std::copy_n(&picture.alpha[row * picture.size.x], picture.size.x,
+                    &(*m_Bytes)[(corner.y + row) * side + corner.x]);
+    m_Texture->Update(corner, picture.size, picture.alpha.data());
+
+    letter.area = {glm::vec2(picture.corner), glm::vec2(picture.corner + picture.size)};
+    letter.uvMin = glm::vec2(corner) / static_cast<float>(side);
+    letter.uvMax = glm::vec2(corner + picture.size) / static_cast<float>(side);
+    return m_Letters[key] = letter;
+}

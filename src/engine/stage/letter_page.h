@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/stage/rect.h"
+
+class Texture;
+
+// Letters drawn once for each size, side by side on one page. When it is full a new one begins; whoever shows letters
+// of the old one keeps it alive.
+class LetterPage {
+public:
+    static LetterPage& Current();
+    const std::shared_ptr<Texture>& Page() const { return m_Texture; }
+
+    struct Letter {
+        Rect area;  // in pixels from the pen on the baseline
+        glm::vec2 uvMin{0}, uvMax{0};
+    };
+    // The pen may stand between two pixels, in quarters. May begin a new page.
+    Letter Find(char32_t letter, float pixels, int quarter, float outline);
+
+private:
+    static constexpr int side = 2048;
+    struct Shelf {
+        int top, height, used;
+    };
+
+    LetterPage() { Begin(); }
+    void Begin();
+    bool Reserve(glm::ivec2 size, glm::ivec2& corner);
+
+    std::shared_ptr<std::vector<std::uint8_t>> m_Bytes;
+    std::shared_ptr<Texture> m_Texture;
+    std::unordered_map<std::uint64_t, Letter> m_Letters;
+    std::vector<Shelf> m_Shelves;
+};

@@ -1,0 +1,153 @@
+#include "engine/stage/renderer.h"
+
+#include <array>
+#include <cstddef>
+#include <epoxy/gl.h>
+#include <string>
+
+#include "engine/base/log.h"
+#include "engine/stage/painter.h"
+#include "engine/stage/texture.h"
+
+namespace {
+
+constexpr auto vertexSource = R"(
+uniform vec2 toClip;
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec2 outline;
+layout(location = 3) in vec4 color;
+layout(location = 4) in vec4 cover;
+out vec2 pageAt;
+out vec2 outlineAt;
+out vec4 tint;
+out vec4 added;
+void main() {
+    pageAt = uv;
+    outlineAt = outline;
+    tint = color;
+    added = cover;
+    gl_Position = vec4(position * toClip, 0.0, 1.0);
+}
+)";
+
+constexpr auto pixelSource = R"(
+uniform sampler2D page;
+uniform sampler2D outlinePage;
+in vec2 pageAt;
+in vec2 outlineAt;
+in vec4 tint;
+in vec4 added;
+out vec4 pixel;
+void main() {
+    vec4 picture = pageAt.x < -0.5 ? vec4(1.0) : texture(page, pageAt);
+    pixel = vec4(picture.rgb * tint.rgb + added.rgb * picture.a, picture.a * tint.a);
+#ifdef OUTLINED
+    pixel *= texture(outlinePage, outlineAt).a;
+#endif
+}
+)";
+
+unsigned Compile(GLenum kind, bool hasOutline, const char* source) {
+    const std::string text =
+        std::string("#version 300 es\nprecision highp float;\n") + (hasOutline ? "#define OUTLINED\n" : "") + source;
+    const char* start = text.c_str();
+    const unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &start, nullptr);
+    glCompileShader(shader);
+    GLint isGood = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isGood);
+    if (!isGood) {
+        std::array<char, 1000> reason{};
+        glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
+        Log::Error("The graphics driver refuses a shader: {}", reason.data());
+    }
+    return shader;
+}
+
+void SetAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Painter::Vertex),
+                          reinterpret_cast<const void*>(offset));
+}
+
+}  // namespace
+
+Renderer::Program Renderer::Build(bool hasOutline) {
+    Program program;
+    program.handle = glCreateProgram();
+    for (const auto& [kind, source] :
+         {std::pair(GL_VERTEX_SHADER, vertexSource), std::pair(GL_FRAGMENT_SHADER, pixelSource)}) {
+        const unsigned shader = Compile(kind, hasOutline, source);
+        glAttachShader(program.handle, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program.handle);
+    glUseProgram(program.handle);
+    glUniform1i(glGetUniformLocation(program.handle, "page"), 0);
+    glUniform1i(glGetUniformLocation(program.handle, "outlinePage"), 1);
+    program.toClip = glGetUniformLocation(program.handle, "toClip");
+    return program;
+}
+
+Renderer::Renderer() : m_Plain(Build(false)), m_Outlined(Build(true)) {
+    using Vertex = Painter::Vertex;
+    glGenVertexArrays(1, &m_Layout);
+    glGenBuffers(1, &m_Vertices);
+    glGenBuffers(1, &m_Indices);
+    glBindVertexArray(m_Layout);
+    glBindBuffer(GL_ARRAY_BUFFER, m_Vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_Indices);
+    SetAttribute(0, 2, GL_FLOAT, offsetof(Vertex, position));
+    SetAttribute(1, 2, GL_FLOAT, offsetof(Vertex, uv));
+    SetAttribute(2, 2, GL_FLOAT, offsetof(Vertex, outline));
+    SetAttribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+    SetAttribute(4, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, cover));
+    glBindVertexArray(0);
+}
+
+Renderer::~Renderer() {
+    for (const Program& program : {m_Plain, m_Outlined}) glDeleteProgram(program.handle);
+    glDeleteVertexArrays(1, &m_Layout);
+    for (const unsigned* buffer : {&m_Vertices, &m_Indices}) glDeleteBuffers(1, buffer);
+}
+
+void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) {
+    // Pages first: loading one binds it.
+    for (const auto& batch : painter.Batches())
+        for (Texture* page : {batch.page, batch.outline})
+            if (page) page->Handle();
+
+    m_AllIndices.clear();
+    for (const auto& batch : painter.Batches())
+        m_AllIndices.insert(m_AllIndices.end(), batch.indices.begin(), batch.indices.end());
+    const auto vertices = painter.Vertices();
+    glBindVertexArray(m_Layout);
+    glBindBuffer(GL_ARRAY_BUFFER, m_Vertices);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_AllIndices.size() * sizeof(std::uint32_t)),
+                 m_AllIndices.data(), GL_STREAM_DRAW);
+
+    glViewport(corner.x, corner.y, size.x, size.y);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    const glm::vec2 toClip = 2 * painter.PixelsPerUnit() / glm::vec2(size);
+    std::size_t from = 0;
+    for (const auto& batch : painter.Batches()) {
+        const Program& program = batch.outline ? m_Outlined : m_Plain;
+        glUseProgram(program.handle);
+        glUniform2f(program.toClip, toClip.x, toClip.y);
+        if (batch.outline) {
+            glActiveTexture(GL_TEXTURE1);
+            glBindTexture(GL_TEXTURE_2D, batch.outline->Handle());
+        }
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, batch.page ? batch.page->Handle() : 0);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices.size()), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(from * sizeof(std::uint32_t)));
+        from += batch.indices.size();
+    }
+    glBindVertexArray(0);
+}

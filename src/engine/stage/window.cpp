@@ -1,0 +1,122 @@
+#include "engine/stage/window.h"
+
+#include <SDL2/SDL.h>
+#include <cstdlib>
+#include <cstring>
+#include <epoxy/gl.h>
+#include <optional>
+
+#include "engine/base/world.h"
+#include "engine/stage/canvas.h"
+#include "engine/stage/input.h"
+#include "engine/stage/input_devices.h"
+#include "engine/stage/painter.h"
+#include "engine/stage/renderer.h"
+#include "engine/stage/target.h"
+#include "engine/stage/texture.h"
+
+struct Window::Parts {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    InputDevices devices;
+    Painter painter;
+    std::optional<Renderer> renderer;
+    std::optional<Target> smallPicture;
+    float pictureScale = 1;
+
+    void FitSize() {
+        glm::ivec2 size;
+        SDL_GetWindowSize(window, &size.x, &size.y);
+        SetCurrentScreen(ScreenSize::OfWindow(size, pictureScale));
+        smallPicture.reset();
+        if (pictureScale < 1) smallPicture.emplace(CurrentScreen().pixels, false);
+    }
+
+    void OnWindowEvent(const SDL_WindowEvent& event) {
+        if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitSize();
+        if (!World::Exists()) return;
+        World& world = World::Current();
+        if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) world.NotifyFocus(true);
+        if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) world.NotifyFocus(false);
+        if (event.event == SDL_WINDOWEVENT_MINIMIZED) world.NotifyPause(true);
+        if (event.event == SDL_WINDOWEVENT_RESTORED) world.NotifyPause(false);
+    }
+};
+
+Window::Window() = default;
+
+Window::~Window() {
+    if (!m_Parts) return;
+    m_Parts->smallPicture.reset();
+    m_Parts->renderer.reset();
+    Texture::DriverClosed();
+    if (m_Parts->context) SDL_GL_DeleteContext(m_Parts->context);
+    if (m_Parts->window) SDL_DestroyWindow(m_Parts->window);
+    m_Parts.reset();
+    SDL_Quit();
+}
+
+std::string Window::Open(const Settings& settings) {
+    m_Parts = std::make_unique<Parts>();
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
+        return std::string("No window can be opened: ") + SDL_GetError();
+    const char* driver = SDL_GetCurrentVideoDriver();
+    const bool isInvisible = !std::strcmp(driver, "offscreen") || !std::strcmp(driver, "dummy");
+    if (isInvisible && !std::getenv("SDL_VIDEODRIVER"))
+        return "No display was found. Start the game from a desktop, or set DISPLAY or WAYLAND_DISPLAY to one.";
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // a software driver then skips covered layers
+    const Uint32 flags =
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    m_Parts->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                       settings.size.x, settings.size.y, flags);
+    if (m_Parts->window) m_Parts->context = SDL_GL_CreateContext(m_Parts->window);
+    if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
+    m_Parts->renderer.emplace();
+    m_Parts->FitSize();
+    return {};
+}
+
+bool Window::PollEvents(Input& input) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) return false;
+        if (event.type == SDL_WINDOWEVENT) m_Parts->OnWindowEvent(event.window);
+        if (event.type == SDL_APP_DIDENTERBACKGROUND || event.type == SDL_APP_WILLENTERFOREGROUND) {
+            input.CancelAll();
+            if (World::Exists()) World::Current().NotifyPause(event.type == SDL_APP_DIDENTERBACKGROUND);
+        }
+        m_Parts->devices.Handle(event, input);
+    }
+    return true;
+}
+
+void Window::Draw() {
+    const ScreenSize& screen = CurrentScreen();
+    Painter& painter = m_Parts->painter;
+    painter.Begin(screen.pixels);
+    DrawCanvases(painter);
+
+    const glm::ivec2 size(screen.inWindow.z, screen.inWindow.w);
+    const glm::ivec2 corner(screen.inWindow.x, screen.window.y - screen.inWindow.y - size.y);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    if (!m_Parts->smallPicture) return m_Parts->renderer->Draw(painter, corner, size);
+    m_Parts->smallPicture->Use();
+    glClear(GL_COLOR_BUFFER_BIT);
+    m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels);
+    m_Parts->smallPicture->CopyToWindow(corner, size);
+}
+
+void Window::Present() { SDL_GL_SwapWindow(m_Parts->window); }
+
+void Window::SetVerticalSync(int refreshes) { SDL_GL_SetSwapInterval(refreshes); }
+
+void Window::SetPictureScale(float scale) {
+    m_Parts->pictureScale = scale;
+    m_Parts->FitSize();
+}

@@ -1,0 +1,161 @@
+#include "engine/stage/alpha_group.h"
+#include "engine/stage/button.h"
+#include "engine/stage/image.h"
+#include "engine/stage/row.h"
+#include "engine/stage/texture.h"
+#include "rig/stage_test.h"
+
+namespace {
+
+class CanvasTest : public StageTest {
+protected:
+    Object& AddBox(std::string name, Object& parent, glm::vec2 size = {100, 100}) {
+        Object& object = world.Create(std::move(name), &parent);
+        object.place.size = size;
+        object.AddComponent<Image>().filled = true;
+        return object;
+    }
+    int DrawnAlpha() {
+        Frames(1);
+        return painter.Vertices().empty() ? 0 : painter.Vertices().front().color[3];
+    }
+    std::string Hits(glm::vec2 at) {
+        std::string names;
+        for (const Object* object : HitList(at)) names += object->Name();
+        return names;
+    }
+
+    Object& canvas = AddCanvas().GetObject();
+};
+
+TEST_F(CanvasTest, AlphaIsClampedWhereItIsDrawn) {
+    Object& outer = world.Create("Outer", &canvas);
+    Object& inner = world.Create("Inner", &outer);
+    outer.AddComponent<AlphaGroup>().alpha = 0.5f;
+    inner.AddComponent<AlphaGroup>().alpha = 0.5f;
+    Object& box = AddBox("Box", inner);
+    auto& own = box.AddComponent<AlphaGroup>();
+    own.alpha = 1.0877f;
+    EXPECT_EQ(DrawnAlpha(), 64);
+    EXPECT_EQ(own.alpha, 1.0877f);
+    own.alpha = -0.1f;
+    EXPECT_EQ(DrawnAlpha(), 0);
+}
+
+TEST_F(CanvasTest, GroupsSayHowTouchesMeetThem) {
+    std::string taps;
+    AddBox("B", canvas).AddComponent<Button>().onTap.Add({&canvas, [&taps] { taps += "B"; }});
+    Object& front = AddBox("A", canvas);
+    auto& group = front.AddComponent<AlphaGroup>();
+    const auto tap = [&] {
+        taps.clear();
+        StageTest::Tap(glm::vec2(0));
+        return taps;
+    };
+    group.takesTouches = false;
+    EXPECT_EQ(tap(), "B") << "falls through";
+    group.takesTouches = true;
+    group.alpha = 0;
+    EXPECT_EQ(tap(), "") << "invisible, yet in front";
+    front.SetActive(false);
+    EXPECT_EQ(tap(), "B");
+
+    front.SetActive(true);
+    front.AddComponent<Button>().SetInteractable(false);
+    EXPECT_EQ(tap(), "") << "a disabled button swallows it";
+    world.Destroy(&front);
+    canvas.AddComponent<AlphaGroup>().blocked = true;
+    EXPECT_EQ(tap(), "") << "blocked";
+}
+
+TEST_F(CanvasTest, HitsGoFromFrontToBackWithinTheMasks) {
+    AddBox("a", canvas);
+    Object& window = AddBox("b", canvas, {50, 50});
+    window.AddComponent<Mask>();
+    AddBox("c", window, {100, 100});
+    AddBox("d", AddCanvas("Behind", -1).GetObject());
+    Object& flat = AddBox("e", canvas);
+    flat.place.scale = {0, 0, 1};
+    EXPECT_EQ(Hits({20, 20}), "cbad");
+    EXPECT_EQ(Hits({40, 20}), "ad");
+    EXPECT_EQ(Hits({60, 0}), "");
+    canvas.GetComponent<Canvas>()->visible = false;
+    EXPECT_EQ(Hits({20, 20}), "d");
+}
+
+TEST_F(CanvasTest, MasksCutWhatIsDrawn) {
+    Object& window = world.Create("Window", &canvas);
+    window.place.size = {50, 50};
+    window.AddComponent<Mask>();
+    AddBox("Large", window, {200, 40}).place.rotation = 45;
+    AddBox("Outside", window, {10, 10}).place.position = {80, 0, 0};
+    Frames(1);
+    ASSERT_FALSE(painter.Vertices().empty());
+    for (const auto& vertex : painter.Vertices()) {
+        EXPECT_LE(std::abs(vertex.position.x), 25.01f);
+        EXPECT_LE(std::abs(vertex.position.y), 25.01f);
+    }
+}
+
+TEST_F(CanvasTest, RowsOfPicturesAndFillsBecomeFewBatches) {
+    auto page = [](const char* name) {
+        Sprite sprite;
+        sprite.name = name;
+        sprite.page = std::make_shared<Texture>(glm::ivec2(4), Texture::Kind::Color, nullptr);
+        sprite.size = {10, 10};
+        return std::make_shared<const Sprite>(sprite);
+    };
+    const SpritePtr frames = page("frames"), icons = page("icons");
+    for (int i = 0; i < 9; ++i) {
+        Object& row = AddBox("Row", canvas, {200, 30});
+        row.place.position.y = 40.0f * static_cast<float>(i);
+        row.GetComponent<Image>()->sprite = frames;
+        AddBox("Icon", row, {20, 20}).GetComponent<Image>()->sprite = icons;
+    }
+    Frames(1);
+    EXPECT_EQ(painter.Batches().size(), 2u);
+    AddBox("Cover", canvas, {200, 300}).GetComponent<Image>()->sprite = frames;  // must stay in front of the icons
+    Frames(1);
+    EXPECT_EQ(painter.Batches().size(), 3u);
+}
+
+TEST_F(CanvasTest, CoversTheWindowAndGetsBarsInSquarerOnes) {
+    struct Case {
+        glm::ivec2 window, pixels;
+        glm::vec2 units;
+    };
+    for (const Case& c : {Case{{1280, 720}, {1280, 720}, {1280, 720}}, Case{{1560, 720}, {1560, 720}, {1560, 720}},
+                          Case{{2340, 1080}, {2340, 1080}, {1560, 720}}, Case{{1024, 768}, {1024, 576}, {1280, 720}}}) {
+        SetCurrentScreen(ScreenSize::OfWindow(c.window));
+        EXPECT_EQ(CurrentScreen().pixels, c.pixels);
+        EXPECT_EQ(canvas.Size(), c.units);
+        EXPECT_EQ(CurrentScreen().ToCanvas(glm::vec2(c.window) * 0.5f), glm::vec2(0));
+    }
+    SetCurrentScreen(ScreenSize::OfWindow({1024, 768}, 0.5f));
+    EXPECT_EQ(CurrentScreen().pixels, glm::ivec2(512, 288));
+    EXPECT_EQ(CurrentScreen().ToCanvas({1024, 96}), glm::vec2(640, 360)) << "top right corner, below the bar";
+}
+
+TEST_F(CanvasTest, RowsPlaceWhatIsActive) {
+    Object& object = world.Create("Row", &canvas);
+    object.place.size = {200, 50};
+    auto& row = object.AddComponent<Row>();
+    row.gap = 10;
+    for (int i = 0; i < 3; ++i) AddBox("Box", object, {20, 20});
+    const auto centers = [&] {
+        row.Arrange();
+        std::vector<float> x;
+        for (const auto& child : object.Children())
+            if (child->IsActive()) x.push_back(child->WorldPosition().x);
+        return x;
+    };
+    EXPECT_EQ(centers(), (std::vector<float>{-90, -60, -30}));
+    object.Children()[1]->SetActive(false);
+    row.align = 0.5f;
+    EXPECT_EQ(centers(), (std::vector<float>{-15, 15}));
+    row.fits = true;
+    EXPECT_EQ(centers(), (std::vector<float>{-15, 15}));
+    EXPECT_EQ(object.Size().x, 50);
+}
+
+}  // namespace
