@@ -1,9 +1,8 @@
 #include "engine/stage/animator.h"
 
 #include "engine/base/log.h"
-#include "engine/base/object.h"
+#include "engine/base/world.h"
 #include "engine/stage/alpha_group.h"
-#include "engine/stage/running_list.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,19 +15,14 @@ constexpr int speedId = AnimationId("Speed"), directionX = AnimationId("Directio
               directionY = AnimationId("Direction_Y");
 constexpr int mostTransitions = 8;  // within a frame; a graph that goes in circles stops there
 
-RunningList<Animator> g_Running;
-
 }  // namespace
 
 void Animator::OnEnable() {
-    g_Running.Add(this);
     if (m_Restarts && !m_Fresh) Play();
 }
 
-void Animator::OnDisable() { g_Running.Remove(this); }
-
-void Animator::StepAll(float seconds) {
-    g_Running.Each([seconds](Animator& animator) { animator.Step(seconds); });
+void Animator::Wake() {
+    if (std::exchange(m_Still, false)) World::Current().StepInPhase<&Animator::Step>(Phase::Animation, *this);
 }
 
 void Animator::SetGraph(std::string_view name, std::string_view figure) {
@@ -58,7 +52,8 @@ void Animator::SetGraph(std::string_view name, std::string_view figure) {
     m_State = 0;
     m_Time = 0;
     m_Fresh = true;
-    m_Announced = m_Still = false;
+    m_Announced = false;
+    Wake();
     ChooseLook();
     Pose();
 }
@@ -67,8 +62,8 @@ void Animator::SetFloat(int id, float value) {
     const int index = m_Graph ? m_Graph->FindParameter(id) : -1;
     if (index < 0 || m_Values[index] == value) return;
     m_Values[index] = value;
-    m_Still = false;
-    if (id == directionX || id == directionY) ChooseLook();
+    m_Turned = m_Turned || id == directionX || id == directionY;
+    Wake();
 }
 
 float Animator::GetFloat(int id) const {
@@ -112,22 +107,27 @@ void Animator::Enter(int state, float time) {
     m_State = state;
     m_Time = time;
     m_Fresh = true;
-    m_Still = false;
+    Wake();
     if (std::exchange(m_Announced, true)) onLeave(old);
     onEnter(m_Graph->states[state]);
     Pose();  // of whatever state the listeners have left it in
 }
 
-void Animator::Step(float seconds) {
-    if (m_Still || m_Stopped || !m_Graph) return;
+bool Animator::Step() {
+    if (!m_Graph || m_Stopped) {
+        m_Still = true;
+        return false;
+    }
     if (!std::exchange(m_Announced, true)) onEnter(Current());
+    if (std::exchange(m_Turned, false)) ChooseLook();
     if (!std::exchange(m_Fresh, false))
-        Advance(seconds * speed * (m_Graph->FindParameter(speedId) < 0 ? 1 : GetFloat(speedId)));
+        Advance(World::Current().clock.Delta() * speed * (m_Graph->FindParameter(speedId) < 0 ? 1 : GetFloat(speedId)));
     for (int i = 0; i < mostTransitions; ++i)
         if (!FollowTransition(m_Graph->fromAny) && !FollowTransition(Current().transitions)) break;
     Pose();
-
-    m_Still = !m_Fresh && (Current().loop ? !Current().moves : m_Time >= Current().length);
+    m_Fresh = false;
+    m_Still = Current().loop ? !Current().moves : m_Time >= Current().length;
+    return !m_Still;
 }
 
 void Animator::Advance(float seconds) {
@@ -194,7 +194,6 @@ void Animator::ChooseLook() {
         });
     const int look = static_cast<int>(nearest - m_Graph->looks.begin());
     if (std::exchange(m_Look, look) == look) return;
-    m_Still = false;
     for (Node& node : m_Nodes) node.shown = -1;
 }
 
@@ -208,7 +207,8 @@ void Animator::Pose() {
 void Animator::ShowSprite(const AnimationSprites& sprites, float share) {
     Node& node = m_Nodes[sprites.node];
     const int count = static_cast<int>(sprites.names.size());
-    const int index = std::min(static_cast<int>(share * static_cast<float>(count)), count - 1);
+    constexpr float slack = 1e-3f;  // summed frame times miss a picture's moment by a rounding error
+    const int index = std::min(static_cast<int>(share * static_cast<float>(count) + slack), count - 1);
     if (!node.object || std::exchange(node.shown, index) == index) return;
 
     const AnimationLook* look = m_Look < 0 ? nullptr : &m_Graph->looks[m_Look];

@@ -41,12 +41,8 @@ public:
 
     void SetGraph(std::string_view name, std::string_view figure = {});
 
-    void Step(float seconds);  // the world's animation phase
-    static void StepAll(float seconds);
-
     void OnAwake() override { SetGraph(m_GraphName, m_Figure); }
     void OnEnable() override;
-    void OnDisable() override;
 
     void Fields(auto& f) {
         f("graph", m_GraphName);
@@ -70,6 +66,8 @@ private:
     };
 
     const AnimationState& Current() const { return m_Graph->states[m_State]; }
+    void Wake();
+    bool Step();
     void Enter(int state, float time);
     void Advance(float seconds);
     bool FollowTransition(const std::vector<AnimationTransition>& transitions);
@@ -87,7 +85,8 @@ private:
     int m_State = 0, m_Look = -1;
     float m_Time = 0;         // seconds in the current state
     bool m_Fresh = true;      // the state has not been shown yet
-    bool m_Still = false;     // nothing can change until somebody calls
+    bool m_Still = true;      // nothing can change until somebody calls
+    bool m_Turned = false;    // the direction has changed
     bool m_Stopped = false;   // by Stop
     bool m_Restarts = false;  // plays from the start whenever it is switched on
     bool m_Announced = false;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/stage/graphic.h"
 #include "engine/base/callback.h"
 #include "engine/base/fields.h"
+#include "engine/stage/graphic.h"
 #include "engine/stage/pointer_events.h"
 
 enum class ButtonLook { Normal, Highlighted, Pressed, Selected, Disabled };

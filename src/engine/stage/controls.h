@@ -5,8 +5,7 @@
 
 class World;
 
-// Drives what players touch and see move: input and its events, scroll views, animation graphs, timelines. It takes its
-// places in the frames of the world, and must be there as long as they run.
+// The input and its events, at their place in the frames of the world; it must be there as long as they run.
 class Controls {
 public:
     explicit Controls(World& world);

@@ -1,8 +1,8 @@
 #include "engine/stage/scroll_view.h"
 
+#include "engine/base/world.h"
 #include "engine/stage/alpha_group.h"
 #include "engine/stage/bar.h"
-#include "engine/stage/running_list.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,28 +13,21 @@ namespace {
 
 constexpr float glideLeft = 0.135f;  // of the speed, after a second
 constexpr float slowest = 8;         // units a second; below it a glide ends
-constexpr float catchable = 250;     // a glide at least this fast is only stopped by a touch, which taps nothing
-constexpr float springRate = 14;     // how fast an overstretched content comes back
-constexpr float wheelNotch = 90;     // units
-
-RunningList<ScrollView> g_Running;
+constexpr float slowestThrow = 60;
+constexpr float catchable = 250;  // a glide at least this fast is only stopped by a touch, which taps nothing
+constexpr float springRate = 14;  // how fast an overstretched content comes back
+constexpr float wheelNotch = 90;  // units
 
 }  // namespace
 
 void ScrollView::OnAwake() {
+    World::Current().StepInPhase<&ScrollView::Step>(Phase::Scroll, *this);
     if (m_Bar) m_Bar->onValue.Add({this, &ScrollView::OnBar});
 }
 
-void ScrollView::OnEnable() { g_Running.Add(this); }
-
 void ScrollView::OnDisable() {
-    g_Running.Remove(this);
     m_Dragging = false;
     m_Speed = 0;
-}
-
-void ScrollView::StepAll(float seconds) {
-    g_Running.Each([seconds](ScrollView& view) { view.Step(seconds); });
 }
 
 // A content that begins at the left is moved to the left to go on.
@@ -73,10 +66,16 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     const glm::vec2 way = toOwn(event.position) - toOwn(m_DragAt);
     m_DragAt = event.position;
 
-    float step = way[Axis()] * Direction();
-    const float over = Overshoot(Position());
-    if (over * step > 0) step *= 0.5f * std::max(0.0f, 1 - std::abs(over) / GetObject().Size()[Axis()]);
-    SetPosition(Position() + step);
+    // Beyond an end it follows less and less.
+    const float now = Position(), next = now + way[Axis()] * Direction();
+    const float over = Overshoot(now), further = Overshoot(next) - over;
+    const float held = 0.5f * std::max(0.0f, 1 - std::abs(over) / GetObject().Size()[Axis()]);
+    SetPosition(further * (over + further) > 0 ? next - further * (1 - held) : next);
+}
+
+void ScrollView::OnDragEnd(const PointerEvent&) {
+    m_Dragging = false;
+    if (std::abs(m_Speed) < slowestThrow) m_Speed = 0;
 }
 
 void ScrollView::OnWheel(float notches) {
@@ -89,8 +88,9 @@ void ScrollView::OnBar() {
     SetPosition(m_Bar->Value() * MaxPosition());
 }
 
-void ScrollView::Step(float seconds) {
-    if (!m_Content || seconds <= 0) return;
+bool ScrollView::Step() {
+    const float seconds = World::Current().clock.UnscaledDelta();
+    if (!m_Content || seconds <= 0) return true;
     if (m_Dragging) {
         // A finger that rests before it lets go leaves no glide.
         const float now = Position(), speed = (now - std::exchange(m_LastPosition, now)) / seconds;
@@ -109,6 +109,7 @@ void ScrollView::Step(float seconds) {
         if (std::abs(m_Speed) < slowest) m_Speed = 0;
     }
     UpdateBar();
+    return true;
 }
 
 void ScrollView::UpdateBar() {

@@ -21,18 +21,14 @@ public:
     Object* Content() const { return m_Content; }
     ScrollBar* Bar() const { return m_Bar; }
 
-    void Step(float seconds);  // the world's scroll phase
-    static void StepAll(float seconds);
-
     void OnAwake() override;
-    void OnEnable() override;
     void OnDisable() override;
     bool WantsPress() const override { return false; }
     bool WantsDrag() const override { return MaxPosition() > 0; }
     bool OnPressInside() override;
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
-    void OnDragEnd(const PointerEvent&) override { m_Dragging = false; }
+    void OnDragEnd(const PointerEvent& event) override;
     void OnWheel(float notches) override;
 
     void Fields(auto& f) {
@@ -43,6 +39,7 @@ public:
     }
 
 private:
+    bool Step();
     int Axis() const { return vertical ? 1 : 0; }
     float Direction() const;
     float Overshoot(float position) const;  // beyond which end, and how far

@@ -1,13 +1,10 @@
 #include "engine/stage/timeline.h"
 
-#include "engine/base/object.h"
-#include "engine/stage/running_list.h"
+#include "engine/base/world.h"
 
 #include <algorithm>
 
 namespace {
-
-RunningList<Timeline> g_Running;
 
 void Collect(const Object& tree, std::vector<Ref<TimelineClip>>& clips) {
     for (const auto& component : tree.Components())
@@ -17,27 +14,20 @@ void Collect(const Object& tree, std::vector<Ref<TimelineClip>>& clips) {
 
 }  // namespace
 
-void Timeline::OnEnable() { g_Running.Add(this); }
-void Timeline::OnDisable() { g_Running.Remove(this); }
-
-void Timeline::StepAll(float seconds) {
-    g_Running.Each([seconds](Timeline& timeline) { timeline.Step(seconds); });
-}
-
 void Timeline::Play() {
     m_Clips.clear();
     Collect(GetObject(), m_Clips);
     m_Time = 0;
-    m_Playing = m_Fresh = true;
+    m_Fresh = true;
+    if (!std::exchange(m_Playing, true)) World::Current().StepInPhase<&Timeline::Step>(Phase::Timeline, *this);
     for (const auto& clip : m_Clips) {
         clip->m_State = TimelineClip::Waiting;
         clip->OnTimelineStart();
     }
 }
 
-void Timeline::Step(float seconds) {
-    if (!m_Playing) return;
-    if (!std::exchange(m_Fresh, false)) m_Time += seconds;
+bool Timeline::Step() {
+    if (!std::exchange(m_Fresh, false)) m_Time += World::Current().clock.Delta();
     bool goesOn = false;
     for (const auto& clip : m_Clips) {
         if (!clip || clip->m_State == TimelineClip::Over) continue;
@@ -50,5 +40,5 @@ void Timeline::Step(float seconds) {
         if (time >= clip->duration) clip->m_State = TimelineClip::Over;
         goesOn = goesOn || clip->m_State != TimelineClip::Over;
     }
-    m_Playing = goesOn;
+    return m_Playing = goesOn;
 }

@@ -33,15 +33,12 @@ public:
     void Start() override {
         if (m_PlaysAtStart) Play();
     }
-    void OnEnable() override;
-    void OnDisable() override;
-
-    void Step(float seconds);  // the world's timeline phase
-    static void StepAll(float seconds);
 
     void Fields(auto& f) { f("playsAtStart", m_PlaysAtStart); }
 
 private:
+    bool Step();
+
     std::vector<Ref<TimelineClip>> m_Clips;
     float m_Time = 0;
     bool m_Playing = false, m_Fresh = false, m_PlaysAtStart = false;

@@ -1,0 +1,122 @@
+#include "engine/stage/audio_player.h"
+#include "rig/world_test.h"
+
+#include <cmath>
+#include <cstring>
+#include <numeric>
+
+#include <AL/alext.h>
+
+namespace {
+
+constexpr int rate = 8000;
+
+// A WAV file of one channel with a steady hum.
+SoundClipPtr Hum(std::string name, float seconds) {
+    const auto count = static_cast<std::uint32_t>(seconds * rate);
+    std::string file = "RIFF....WAVEfmt ";
+    const auto add = [&file](auto value) { file.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    add(std::uint32_t{16});
+    for (const int part : {1, 1}) add(static_cast<std::uint16_t>(part));
+    for (const int part : {rate, rate * 2}) add(static_cast<std::uint32_t>(part));
+    for (const int part : {2, 16}) add(static_cast<std::uint16_t>(part));
+    file += "data";
+    add(count * 2);
+    for (std::uint32_t i = 0; i < count; ++i)
+        add(static_cast<std::int16_t>(16000 * std::sin(static_cast<float>(i) * 0.5f)));
+    const auto size = static_cast<std::uint32_t>(file.size() - 8);
+    std::memcpy(file.data() + 4, &size, 4);
+    return SoundClip::Read(std::move(name), std::move(file));
+}
+
+class SoundTest : public WorldTest {
+protected:
+    SoundTest() { SoundLog().clear(); }
+    AudioPlayer& player = world.Create("Sound").AddComponent<AudioPlayer>();
+};
+
+TEST_F(SoundTest, EndsOnTimeWithoutADevice) {
+    player.clip = Hum("jingle", 1);
+    EXPECT_EQ(player.Length(), 1);
+    world.clock.timeScale = 2;
+    player.SetVolume(0.5f);
+    player.Play(0.2f);
+    Frames(5);
+    EXPECT_TRUE(player.IsPlaying()) << "its delay counts";
+    EXPECT_EQ(player.Time(), 0);
+    Frames(16);
+    EXPECT_NEAR(player.Time(), 0.5f, 1e-4f) << "whatever the game's time scale";
+    Frames(16);
+    EXPECT_FALSE(player.IsPlaying());
+
+    player.loop = true;
+    player.Play();
+    Frames(45);
+    EXPECT_NEAR(player.Time(), 0.5f, 1e-4f);
+    player.GetObject().SetActive(false);
+    EXPECT_FALSE(player.IsPlaying());
+    player.clip = nullptr;
+    player.Play();
+    ASSERT_EQ(SoundLog().size(), 2u);
+    EXPECT_EQ(SoundLog()[0].clip, "jingle");
+    EXPECT_EQ(SoundLog()[0].volume, 0.5f);
+
+    ExpectError("\"noise\" is no sound that can be played");
+    EXPECT_EQ(SoundClip::Read("noise", "RIFF"), nullptr);
+}
+
+// The device's own mixer, which moves only by the samples that are asked for.
+class MixerTest : public SoundTest {
+protected:
+    static constexpr int format[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
+    template <class Function>
+    Function* Call(const char* name) {
+        return reinterpret_cast<Function*>(alcGetProcAddress(nullptr, name));
+    }
+    // How loud the next stretch is.
+    float Listen(float seconds) {
+        std::vector<float> samples(static_cast<std::size_t>(seconds * rate));
+        Call<void(ALCdevice*, void*, ALCsizei)>("alcRenderSamplesSOFT")(device, samples.data(),
+                                                                        static_cast<int>(samples.size()));
+        const float power = std::inner_product(samples.begin(), samples.end(), samples.begin(), 0.0f);
+        return std::sqrt(power / static_cast<float>(samples.size()));
+    }
+
+    ALCdevice* device = Call<ALCdevice*(const char*)>("alcLoopbackOpenDeviceSOFT")(nullptr);
+    SoundOutput output{device, format};
+};
+
+TEST_F(MixerTest, PlaysAtTheVolumeAskedFor) {
+    player.clip = Hum("hum", 2);
+    player.Play();
+    const float full = Listen(0.5f);
+    EXPECT_GT(full, 0.1f);
+    player.SetVolume(0.5f);
+    Listen(0.1f);
+    EXPECT_NEAR(Listen(0.5f) / full, 0.5f, 0.05f);
+    player.Stop();
+    Listen(0.1f);
+    EXPECT_EQ(Listen(0.5f), 0);
+}
+
+TEST_F(MixerTest, MusicIsStreamedRoundItsLoop) {
+    player.clip = Hum("music", 16);
+    ASSERT_TRUE(player.clip->IsStreamed());
+    player.loop = true;
+    player.Play();
+    for (int i = 0; i < 6; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(60));  // the feeder's own time
+        EXPECT_GT(Listen(4), 0.1f) << i;
+    }
+    player.loop = false;
+    player.Play();
+    float last = 1;
+    for (int i = 0; i < 6; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(60));
+        last = Listen(4);
+    }
+    EXPECT_EQ(last, 0) << "music that plays once ends";
+}
+
+}  // namespace
