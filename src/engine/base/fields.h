@@ -38,10 +38,10 @@ inline constexpr OptionalField Optional;
 //     ENUM_NAMES(eUIAnimationPlayType, "START", "IDLE", "END")
 //
 // Value and place in the list are equal; an enum that begins elsewhere adds EnumFirst(E) beside it.
-#define ENUM_NAMES(Enum, ...)                                                      \
-    inline std::span<const std::string_view> EnumNames(Enum) {                     \
+#define ENUM_NAMES(Enum, ...)                                                         \
+    inline std::span<const std::string_view> EnumNames(Enum) {                        \
         static constexpr auto names = std::to_array<std::string_view>({__VA_ARGS__}); \
-        return names;                                                              \
+        return names;                                                                 \
     }
 
 template <class E>
@@ -72,6 +72,13 @@ std::optional<E> EnumFromName(std::string_view name) {
         if (names[i] == name) return static_cast<E>(static_cast<int>(i) + FirstOf<E>());
     return std::nullopt;
 }
+
+// A list may share its entries with another one. They are never null.
+template <class T>
+concept SharedEntry = requires(T& entry) {
+    typename T::element_type;
+    *entry;
+};
 
 namespace fields_detail {
 
@@ -105,7 +112,12 @@ bool Same(T& a, T& b) {
         Comparer comparer{collector.list};
         a.Fields(comparer);
         return comparer.same;
-    } else if constexpr (requires { a.begin(); a.size(); } && !std::convertible_to<T, std::string_view>) {
+    } else if constexpr (SharedEntry<T>) {
+        return Same(*a, *b);
+    } else if constexpr (requires {
+                             a.begin();
+                             a.size();
+                         } && !std::convertible_to<T, std::string_view>) {
         if (a.size() != b.size()) return false;
         if constexpr (std::is_same_v<T, std::vector<bool>>) {
             return a == b;

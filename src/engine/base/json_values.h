@@ -52,6 +52,8 @@ public:
             BeginObject();
             PointFields(value, *this);
             EndObject();
+        } else if constexpr (SharedEntry<T>) {
+            Value(*value);
         } else if constexpr (std::is_enum_v<T>) {
             Number(static_cast<int>(value));
         } else if constexpr (std::is_same_v<T, bool>) {
@@ -149,6 +151,8 @@ public:
         } else if constexpr (Point<T>) {
             if (!m_Node.IsObject()) return Fail("a point");
             PointFields(value, *this);
+        } else if constexpr (SharedEntry<T>) {
+            Value(*value);
         } else if constexpr (std::is_same_v<T, bool>) {
             if (!m_Node.Get(value)) Fail("true or false");
         } else if constexpr (std::is_floating_point_v<T>) {

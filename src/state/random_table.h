@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+// Every random number of the game's rules: a fixed table, read at a moving position that is saved with the game, so
+// that a loaded game goes on with the same numbers. Each call uses one number or, where it says so, none.
+class RandomTableManager {
+public:
+    static RandomTableManager* I();  // of the game in progress
+
+    RandomTableManager();  // the game's own table, from a random position
+    explicit RandomTableManager(std::vector<int> table);
+
+    void Initialize(int position);  // positions outside the table wrap
+    int GetNowPos() const { return m_Position; }
+    int GetTableLength() const { return static_cast<int>(m_Table.size()); }
+
+    // From min to max - 1. Answers max, using no number, when there is nothing between.
+    int GetRange(int min, int max);
+    // True with a chance of so many in a hundred. Certain answers use no number.
+    bool CheckRandomPercent(int percent);
+
+private:
+    std::vector<int> m_Table;  // numbers from 0 on
+    int m_Position = 0;        // of the next one
+};
