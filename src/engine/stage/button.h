@@ -44,6 +44,7 @@ public:
 protected:
     virtual void OnLookChanged(ButtonLook look) {}  // after the usual shading
     bool IsPressed() const { return m_Pressed; }
+    Graphic* Target() const { return m_Graphic; }  // shaded by the look
 
 private:
     void Release();

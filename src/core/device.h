@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/ports.h"
+
+#include <string_view>
+
+// What the game asks of the machine it runs on. The program connects its window; tests and tools leave it out.
+struct Device {
+    int targetFrameRate = 30;                   // kept by the program's loop
+    Port<void(int refreshes)> SetVerticalSync;  // 0: never waits
+    Port<void(float scale)> SetPictureScale;    // below 1 the picture has fewer pixels than the window
+
+    int systemLevel = -1;                         // of phones
+    Port<void(int flags)> SetSystemUiVisibility;  // phones below level 30
+    Port<void(int behavior)> HideSystemBars;      // from level 30 on
+
+    // In the player's browser; only https addresses.
+    static bool OpenAddress(std::string_view address);
+};
+
+Device& TheDevice();

@@ -1,0 +1,6 @@
+#include "core/ports.h"
+
+Ports& ThePorts() {
+    static Ports ports;
+    return ports;
+}

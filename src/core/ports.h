@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/base/callback.h"
+
+#include <functional>
+#include <string_view>
+
+#include <glm/vec3.hpp>
+
+// A service of a folder built on top of this one. That folder sets it when it registers its components; until then a
+// call does nothing and answers a neutral value.
+template <class Signature>
+class Port;
+
+template <class R, class... Args>
+class Port<R(Args...)> {
+public:
+    Port& operator=(std::function<R(Args...)> function) {
+        m_Function = std::move(function);
+        return *this;
+    }
+    explicit operator bool() const { return m_Function != nullptr; }
+    R operator()(Args... args) const { return m_Function ? m_Function(std::move(args)...) : R(); }
+
+private:
+    std::function<R(Args...)> m_Function;
+};
+
+enum class EventListLabel;
+enum class ScpLabel;
+enum class SystemStringLabel;
+
+// What the frame of every screen asks of bars, dialog, scripts, maps and saving. Each service finds its own objects and
+// does nothing where they don't exist.
+struct Ports {
+    struct {
+        Port<void(bool init_callback)> EndAnimation;
+        Port<bool()> isAnimation;
+    } headerBar;  // TopWindow_Controller
+
+    struct {
+        Port<void()> EndKeyButton;
+        Port<void()> SkipToEnd;
+    } keyGuide;  // KeyAnnounceButtonManager
+
+    struct {
+        Port<bool()> isActive;
+        // The standard question: no (0, also the back key) or yes (1). The answer closes the dialog.
+        Port<void(SystemStringLabel text, Callback<int> answer)> Ask;
+        Port<void(std::string_view jp, std::string_view en, Callback<> tapped)> Tell;
+        Port<void()> EndDialog;
+        Port<void()> CloseDialog;
+    } dialog;  // DialogMessageManager
+
+    struct {
+        Port<bool()> isEnable;
+        Port<void()> Stop;  // it waits where it stands
+        Port<void()> CloseSystem;
+        Port<void()> OnPointerUp;
+        Port<bool(ScpLabel label)> Start;  // false when there is no such script
+    } script;                              // ScpController
+
+    struct {
+        Port<void()> StopWindows;  // the stick and the notices
+        Port<void()> HideMap;      // player, camera, cursor, controls, minimap
+        Port<void()> ResetStick;
+        Port<void()> ResetStart;                         // the next map begins with its first phase
+        Port<void(glm::vec3 position)> SetWarpPosition;  // where the next map puts the player
+    } field;
+
+    struct {
+        Port<bool(int slot, bool ending, float badgeHeight)> Save;
+        Port<bool(int slot)> Load;
+        Port<bool()> SystemSave;
+        Port<void()> SystemLoad;
+    } saving;  // MSaveLoad
+
+    Port<ScpLabel(EventListLabel event)> CheckEvent;  // its script, NONE while its conditions fail
+    Port<void()> InitPlayerList;                      // a fresh party for a new game
+    Port<void()> MoveOverlayToFront;                  // the frame-rate overlay of debug builds
+};
+
+Ports& ThePorts();
