@@ -1,11 +1,10 @@
-#include "engine/stage/audio_player.h"
-#include "rig/world_test.h"
-
+#include <AL/alext.h>
 #include <cmath>
 #include <cstring>
 #include <numeric>
 
-#include <AL/alext.h>
+#include "engine/stage/audio_player.h"
+#include "rig/world_test.h"
 
 namespace {
 

@@ -1,0 +1,86 @@
+#include <SDL2/SDL_events.h>
+#include <cmath>
+#include <fmt/core.h>
+
+#include "engine/stage/input_devices.h"
+#include "rig/stage_test.h"
+
+namespace {
+
+class DevicesTest : public StageTest {
+protected:
+    void Finger(std::uint32_t type, long finger, float x, float y) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.touchId = 5;
+        event.tfinger.fingerId = finger;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        devices.Handle(event, controls.input);
+    }
+    void Button(std::uint32_t type, int button, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = static_cast<std::uint8_t>(button);
+        event.button.x = x;
+        event.button.y = y;
+        devices.Handle(event, controls.input);
+    }
+    void Key(std::uint32_t type, SDL_Scancode key) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.scancode = key;
+        devices.Handle(event, controls.input);
+    }
+    // "id@x,y" of every touch.
+    std::string Touches() {
+        Frames(1);
+        std::string text;
+        for (const Touch& touch : controls.input.Touches())
+            text += fmt::format("{}@{},{} ", touch.id, std::lround(touch.position.x), std::lround(touch.position.y));
+        return text;
+    }
+
+    InputDevices devices;
+};
+
+TEST_F(DevicesTest, FingersAndMouseAreNumberedFromTheLowest) {
+    SetCurrentScreen(ScreenSize::OfWindow({1024, 768}));  // 96 pixels of bars above and below
+    Finger(SDL_FINGERDOWN, 900, 0.5f, 0.5f);
+    Finger(SDL_FINGERDOWN, 901, 1, 0.5f);
+    EXPECT_EQ(Touches(), "0@0,0 1@640,0 ");
+    Finger(SDL_FINGERUP, 900, 0.5f, 0.5f);
+    Frames(2);
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 512, 96);
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 0, 384);
+    EXPECT_EQ(Touches(), "1@640,0 0@0,360 -3@-640,0 ");
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 512, 96);
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 0, 384);
+    Finger(SDL_FINGERUP, 901, 1, 0.5f);
+    Frames(1);
+    EXPECT_EQ(Touches(), "");
+}
+
+TEST_F(DevicesTest, ArrowsAndLettersSteer) {
+    const Input& input = controls.input;
+    Key(SDL_KEYDOWN, SDL_SCANCODE_RIGHT);
+    Key(SDL_KEYDOWN, SDL_SCANCODE_D);
+    EXPECT_EQ(input.Stick(), glm::vec2(1, 0));
+    Key(SDL_KEYUP, SDL_SCANCODE_RIGHT);
+    Key(SDL_KEYDOWN, SDL_SCANCODE_W);
+    EXPECT_NEAR(input.Stick().x, 0.7071f, 1e-4f) << "no faster on the diagonal";
+    EXPECT_NEAR(input.Stick().y, 0.7071f, 1e-4f);
+    Key(SDL_KEYDOWN, SDL_SCANCODE_ESCAPE);
+    Frames(1);
+    EXPECT_TRUE(input.BackPressed());
+
+    SDL_Event lost{};
+    lost.type = SDL_WINDOWEVENT;
+    lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    devices.Handle(lost, controls.input);
+    EXPECT_EQ(input.Stick(), glm::vec2(0)) << "keys let go elsewhere don't stay down";
+    Key(SDL_KEYUP, SDL_SCANCODE_W);
+    EXPECT_EQ(input.Stick(), glm::vec2(0));
+}
+
+}  // namespace

@@ -1,0 +1,159 @@
+#include "engine/stage/alpha_group.h"
+#include "engine/stage/bar.h"
+#include "engine/stage/button.h"
+#include "engine/stage/scroll_view.h"
+#include "rig/stage_test.h"
+
+namespace {
+
+constexpr auto templates = R"xml(<templates>
+<template name="Row" size="200,100" dock="top"><image filled="true" fill="0"/><Button/></template>
+<template name="List">
+  <image name="Window" filled="true" size="200,300">
+    <object name="Content" anchor="0,1 1,1" pivot="0.5,1" size="0,1000"/>
+    <ScrollView content="Content" bar="../Bar"/>
+  </image>
+  <image name="Bar" filled="true" size="20,300" pos="150,0">
+    <AlphaGroup/>
+    <image name="Handle" filled="true"/>
+    <ScrollBar handle="Handle" vertical="true"/>
+  </image>
+</template>
+<template name="Slider" size="250,20">
+  <image filled="true" fill="0"/><image name="Handle" filled="true"/>
+  <ScrollBar handle="Handle" steps="25" handleSize="0.01"/>
+</template>
+</templates>)xml";
+
+// A window of 300 onto ten rows of 100, with a bar beside it.
+class ScrollTest : public StageTest {
+protected:
+    ScrollTest() {
+        world.templates.Clear();
+        world.templates.LoadText(templates, "test");
+        Object& made = *world.Instantiate("List", &canvas);
+        list = made.GetComponentInChildren<ScrollView>();
+        bar = made.GetComponentInChildren<ScrollBar>();
+        for (int i = 0; i < 10; ++i) {
+            Object& row = *world.Instantiate("Row", list->Content());
+            row.place.position.y = static_cast<float>(-100 * i);
+            row.GetComponent<Button>()->onTap.Add({bar, [this, i] { taps += std::to_string(i); }});
+        }
+        Frames(1);
+    }
+    std::string Tap(glm::vec2 at) {
+        taps.clear();
+        StageTest::Tap(at);
+        return taps;
+    }
+
+    Object& canvas = AddCanvas().GetObject();
+    ScrollView* list;
+    ScrollBar* bar;
+    std::string taps;  // the rows that were tapped
+};
+
+TEST_F(ScrollTest, ADragMovesTheListAndTapsNothing) {
+    EXPECT_EQ(Tap({0, 100}), "0");
+    taps.clear();
+    Press({0, 0});
+    Move({0, 8});
+    EXPECT_EQ(list->Position(), 0) << "a finger is never quite still";
+    Move({0, 30});
+    EXPECT_FLOAT_EQ(list->Position(), 30 - dragThreshold);
+    Frames(10);
+    Release({0, 30});
+    EXPECT_EQ(taps, "") << "released over the same row";
+    Frames(30);
+    EXPECT_FLOAT_EQ(list->Position(), 30 - dragThreshold) << "no glide after a rest";
+}
+
+TEST_F(ScrollTest, AThrownListGlidesUntilItIsTouched) {
+    Press({0, -100});
+    for (int i = 1; i <= 4; ++i) Move({0, -100 + 40 * i});
+    Release({0, 60});
+    const float thrown = list->Position();
+    Frames(5);
+    const float later = list->Position();
+    EXPECT_GT(later, thrown + 50);
+    EXPECT_EQ(Tap({0, 0}), "") << "this touch only stops it";
+    EXPECT_FALSE(list->IsMoving());
+    EXPECT_EQ(Tap({0, 0}).size(), 1u);
+}
+
+TEST_F(ScrollTest, ItsEndsAreElastic) {
+    Press({0, 100});
+    Move({0, 0});
+    Move({0, -100});
+    const float pulled = list->Position();
+    EXPECT_LT(pulled, -30);
+    EXPECT_GT(pulled, -100) << "harder to pull than to scroll";
+    Release({0, -100});
+    Frames(30);
+    EXPECT_EQ(list->Position(), 0);
+
+    list->SetPosition(690);
+    Press({0, -100});
+    for (int i = 1; i <= 3; ++i) Move({0, -100 + 60 * i});
+    Release({0, 80});
+    for (int i = 0; i < 60; ++i) {
+        Frames(1, i == 3 ? 0.4 : frame);  // a long frame must not throw it about
+        ASSERT_LT(list->Position(), 900);
+    }
+    EXPECT_EQ(list->Position(), 700);
+}
+
+TEST_F(ScrollTest, TheBarFollowsAndLeads) {
+    int notices = 0;
+    bar->onValue.Add({bar, [&] { ++notices; }});
+    list->SetPosition(350);
+    Frames(1);
+    EXPECT_FLOAT_EQ(bar->Value(), 0.5f);
+    EXPECT_FLOAT_EQ(bar->HandleSize(), 0.3f);
+    EXPECT_EQ(notices, 0);
+
+    Press({150, 0});
+    Move({150, -200});
+    EXPECT_EQ(list->Position(), 700);
+    EXPECT_EQ(notices, 1);
+    Release({150, -200});
+
+    controls.input.SetMouse(glm::vec2(0, 0));
+    controls.input.TurnWheel(1);
+    Frames(1);
+    EXPECT_LT(list->Position(), 700);
+
+    list->Content()->SetSize({200, 300});
+    Frames(60);
+    EXPECT_EQ(list->Position(), 0);
+    EXPECT_EQ(bar->GetComponent<AlphaGroup>()->alpha, 0) << "all fits";
+    Press({0, 100});
+    Move({0, 60});
+    Release({0, 60});
+    EXPECT_EQ(list->Position(), 0);
+    EXPECT_EQ(taps, "0") << "nothing to scroll: a shaky tap stays one";
+}
+
+TEST_F(ScrollTest, ASteppedBarTellsOnlyThePlayersSteps) {
+    list->GetObject().Parent()->SetActive(false);
+    auto* slider = world.Instantiate("Slider", &canvas)->GetComponent<ScrollBar>();
+    std::vector<float> told;
+    slider->onValue.Add({slider, [&] { told.push_back(slider->Value() * 24); }});
+    slider->SetValue(7 / 24.0f);
+    EXPECT_FLOAT_EQ(slider->Value() * 24, 7);
+    EXPECT_TRUE(told.empty());
+    const Object& handle = *slider->GetObject().Find("Handle");
+    EXPECT_FLOAT_EQ(handle.Size().x, 25) << "never smaller than a tenth";
+
+    const float start = handle.WorldPosition().x, step = 225 / 24.0f;
+    Press({start, 0});
+    Move({start + step * 2, 0});
+    Move({start + step * 2.3f, 0});
+    Move({start + step * 3.1f, 0});
+    Release({start + step * 3.1f, 0});
+    EXPECT_EQ(told, (std::vector<float>{9, 10}));
+    Tap({120, 0});
+    EXPECT_EQ(slider->Value(), 1);
+}
+
+}  // namespace
