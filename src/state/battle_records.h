@@ -1,12 +1,12 @@
 #pragma once
 
+#include <array>
+#include <string>
+
 #include "engine/base/life.h"
 #include "tables/ItemLabel.h"
 #include "tables/SkillLabel.h"
 #include "tables/SystemStringLabel.h"
-
-#include <array>
-#include <string>
 
 // What a combatant carries through a battle.
 

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "state/battle_records.h"
 #include "state/inventory.h"
 #include "state/label_array.h"
@@ -9,11 +14,6 @@
 #include "tables/JobLabel.h"
 #include "tables/SkillLabel.h"
 #include "tables/StateLabel.h"
-
-#include <array>
-#include <memory>
-#include <string>
-#include <vector>
 
 enum class eCharacterType { Player, Enemy, Npc, Object, Max };  // Max: not yet set
 

@@ -1,18 +1,17 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/routine.h"
-
 #include <array>
 #include <cstdint>
+#include <glm/vec2.hpp>
 #include <string_view>
 
-#include <glm/vec2.hpp>
+#include "engine/base/callback.h"
+#include "engine/base/routine.h"
 
 class Object;
 
 // What the whole program shares: callback types, limits, tuning values, picture names. Colours and the functions that
-// set texts need the screen and stand in core/texts.h.
+// set texts need the screen and stand in core/global_define.h.
 namespace GlobalDefine {
 
 using CallbackDefault = Callback<>;

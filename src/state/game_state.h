@@ -1,5 +1,10 @@
 #pragma once
 
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "state/character.h"
 #include "state/options.h"
 #include "state/random_table.h"
@@ -12,11 +17,6 @@
 #include "tables/PartsLabel.h"
 #include "tables/SceneFileLabel.h"
 #include "tables/SkillLabel.h"
-
-#include <array>
-#include <memory>
-#include <string>
-#include <vector>
 
 // What a new game and a loaded slot begin with afresh.
 struct FreshState : SavedState {

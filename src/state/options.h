@@ -1,13 +1,13 @@
 #pragma once
 
+#include <array>
+#include <string>
+#include <vector>
+
 #include "engine/base/language.h"
 #include "state/constants.h"
 #include "state/label_array.h"
 #include "tables/RuneFlagLabel.h"
-
-#include <array>
-#include <string>
-#include <vector>
 
 // What the installation remembers outside the save slots. The keys and their order are the stored format.
 

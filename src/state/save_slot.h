@@ -1,5 +1,11 @@
 #pragma once
 
+#include <array>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <string>
+#include <vector>
+
 #include "state/character.h"
 #include "state/constants.h"
 #include "state/inventory.h"
@@ -24,13 +30,6 @@
 #include "tables/SkillLabel.h"
 #include "tables/TreasureLabel.h"
 #include "tables/TrophyTableLabel.h"
-
-#include <array>
-#include <string>
-#include <vector>
-
-#include <glm/vec2.hpp>
-#include <glm/vec3.hpp>
 
 // The saved games. The keys and their order are the stored format; so are the rows' places in the tables.
 

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/component.h"
+#include "engine/stage/color.h"
+#include "engine/stage/sprite.h"
+
+// Shows one of several numbered pictures on the image, or on the map figure, that stands beside it.
+class SpriteChanger final : public Component {
+public:
+    void ChangeSprite(int no, bool native_size = false);  // switches its object on
+    void ChangeSpriteDebug(int no);                       // leaves its object as it is
+    int GetSpriteNo() const { return m_SpriteNo; }
+
+    void SetEnable(bool flag);  // its object
+    bool GetEnable() const;
+    void SetSpriteEnable(bool flag);  // the image alone
+    void SetColor(const Color& color);
+
+    void Fields(auto& f) { f("spriteList", spriteList); }
+
+private:
+    std::vector<SpritePtr> spriteList;
+    int m_SpriteNo = 0;
+};
