@@ -1,8 +1,9 @@
 // pack CONTENT OUT: compiles content/ into packages.
 
-#include <fmt/core.h>
-
+#include "media/art.h"
 #include "pack.h"
+
+#include <fmt/core.h>
 
 int main(int count, char** arguments) {
     if (count != 3) {
@@ -10,8 +11,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     Pack pack(arguments[1], arguments[2]);
-    if (pack.Errors() > 0) return 1;
-    if (pack.Write()) return 0;
-    fmt::print(stderr, "{}: the packages cannot be written\n", arguments[2]);
-    return 1;
+    // Each kind of content adds its assets; what they need of one another is checked when all have.
+    for (const auto compile : {CompileArt}) compile(pack);
+    return pack.Write() ? 0 : 1;
 }

@@ -1,41 +1,160 @@
 #include "pack.h"
 
+#include "archive.h"
+#include "core/crc_helper.h"
+#include "core/system_define.h"
+#include "engine/base/json.h"
+#include "engine/base/package.h"
+#include "made_by.h"
+#include "nearest.h"
+#include "on_all_cores.h"
+
+#include <fstream>
+#include <sstream>
+
 #include <fmt/core.h>
-#include <zip.h>
+
+namespace fs = std::filesystem;
 
 namespace {
 
-bool WriteZip(const std::filesystem::path& file, const std::map<std::string, std::string>& assets) {
-    int code = 0;
-    zip_t* archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &code);
-    if (!archive) return false;
-    for (const auto& [name, bytes] : assets) {
-        zip_source_t* source = zip_source_buffer(archive, bytes.data(), bytes.size(), 0);
-        const auto index = zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8);
-        if (index < 0) return false;
-        zip_file_set_dostime(archive, static_cast<zip_uint64_t>(index), 0, 0x21, 0);  // 1 January 1980: equal bytes
-    }
-    return zip_close(archive) == 0;
-}
+constexpr int packageSet = BuildParam::ASSET_BUNDLE_VERSION;
 
 }  // namespace
 
+std::string ReadWhole(const fs::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    std::stringstream text;
+    text << stream.rdbuf();
+    return std::move(text).str();
+}
+
+bool WriteWhole(const fs::path& file, std::string_view bytes) {
+    const fs::path unfinished = file.string() + ".new";
+    std::ofstream stream(unfinished, std::ios::binary);
+    stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    stream.close();
+    std::error_code error;
+    if (stream) fs::rename(unfinished, file, error);
+    return stream && !error;
+}
+
+Pack::Pack(fs::path contentFolder, fs::path outFolder)
+    : content(std::move(contentFolder)), out(std::move(outFolder)), m_Made(out / "made") {
+    const fs::path sheet = content / "ui/style.xml";
+    if (fs::exists(sheet) && !style.ReadText(ReadWhole(sheet))) Error(Place(sheet), 1, "is no style sheet");
+}
+
 void Pack::Error(std::string_view file, int line, std::string_view text) {
+    const std::scoped_lock lock(m_Telling);
     fmt::print(stderr, "{}:{}: error: {}\n", file, line, text);
     ++m_Errors;
 }
 
 void Pack::Warning(std::string_view file, int line, std::string_view text) {
+    const std::scoped_lock lock(m_Telling);
     fmt::print(stderr, "{}:{}: warning: {}\n", file, line, text);
 }
 
-void Pack::Add(std::string_view package, std::string_view asset, std::string bytes) {
-    m_Packages[std::string(package)][std::string(asset)] = std::move(bytes);
+std::string Pack::Place(const fs::path& file) const {
+    return (content.filename() / fs::relative(file, content)).string();
 }
 
-bool Pack::Write() const {
-    std::filesystem::create_directories(out);
-    for (const auto& [name, assets] : m_Packages)
-        if (!WriteZip(out / (name + ".zip"), assets)) return false;
-    return true;
+void Pack::Add(std::string_view package, std::string_view asset, std::string bytes) {
+    m_Packages[std::string(package)].added[std::string(asset)] = std::move(bytes);
+}
+
+void Pack::Make(std::string_view package, std::string_view recipe, std::string_view file, int line,
+                std::function<Assets()> make) {
+    m_Packages[std::string(package)].jobs.push_back(
+        {Digest(std::string(recipe) + madeBy), std::string(file), line, std::move(make)});
+}
+
+std::string Pack::StampOf(const fs::path& source) {
+    std::error_code error;
+    return fmt::format("{} {} {}\n", source.string(), fs::file_size(source, error),
+                       fs::last_write_time(source, error).time_since_epoch().count());
+}
+
+bool Pack::Write() {
+    fs::create_directories(m_Made);
+    CheckNeeds();
+    MakeAll();
+    if (m_Errors > 0) return false;
+
+    const fs::path folder = out / std::to_string(packageSet);
+    fs::create_directories(folder);
+    AssetBundleInfo index{packageSet, {}};
+    for (const auto& [name, contents] : m_Packages) {
+        AssetBundleRecord record{name};
+        if (!WritePackage(name, contents, record)) {
+            Error((folder / name).string(), 0, "cannot be written");
+            return false;
+        }
+        index.records.push_back(record);
+    }
+    ForgetOldResults();
+    const std::string text = "\xEF\xBB\xBF" + Json::Write(index);
+    return WriteWhole(folder / "AssetBundleInfo.json", text);
+}
+
+void Pack::CheckNeeds() {
+    for (const auto& [name, file, line] : m_Needs)
+        if (!m_Provided.contains(name))
+            Error(file, line, fmt::format("nothing makes {}; the nearest is {}", name, NearestName(name, m_Provided)));
+}
+
+void Pack::MakeAll() {
+    std::vector<const Job*> jobs;
+    for (const auto& [name, contents] : m_Packages)
+        for (const auto& job : contents.jobs)
+            if (!fs::exists(m_Made / job.digest)) jobs.push_back(&job);
+    ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
+        try {
+            WriteWhole(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()));
+        } catch (const std::exception& problem) {
+            Error(jobs[i]->file, jobs[i]->line, problem.what());
+        }
+    });
+}
+
+std::string Pack::DigestOf(const Contents& contents) const {
+    std::string parts;
+    for (const auto& [asset, bytes] : contents.added) parts += asset + " " + Digest(bytes) + "\n";
+    for (const auto& job : contents.jobs) parts += job.digest + "\n";
+    return Digest(parts);
+}
+
+// The record of a package that was written before lies beside the results, under the digest of its contents.
+bool Pack::WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record) {
+    const fs::path file = out / std::to_string(packageSet) / name, note = m_Made / (name + ".record");
+    const std::string digest = DigestOf(contents), known = ReadWhole(note);
+    std::error_code error;
+    if (known.starts_with(digest) && Json::Read(std::string_view(known).substr(digest.size()), record).empty() &&
+        fs::file_size(file, error) == static_cast<std::uintmax_t>(record.l1))
+        return true;
+
+    Assets assets = contents.added;
+    for (const auto& job : contents.jobs)
+        for (auto& [asset, bytes] : Unbundle(ReadWhole(m_Made / job.digest))) {
+            if (!assets.emplace(asset, std::move(bytes)).second) Error(name, 0, asset + " is made twice");
+        }
+    if (m_Errors > 0 || !WriteZip(file, name, assets)) return false;
+    const auto package = Package::Open(file);
+    if (!package) return false;
+    const std::string bytes = ReadWhole(file);
+    record = {name, package->Checksum(), CRCHelper::Compute(bytes), static_cast<std::int64_t>(bytes.size())};
+    return WriteWhole(note, digest + Json::Write(record));
+}
+
+void Pack::ForgetOldResults() const {
+    std::set<std::string> wanted;
+    for (const auto& [name, contents] : m_Packages) {
+        wanted.insert(name + ".record");
+        for (const auto& job : contents.jobs) wanted.insert(job.digest);
+    }
+    for (const auto& entry : fs::directory_iterator(m_Made))
+        if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
+    for (const auto& entry : fs::directory_iterator(out / std::to_string(packageSet)))
+        if (!m_Packages.contains(entry.path().filename().string())) fs::remove(entry.path());
 }

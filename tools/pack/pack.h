@@ -1,26 +1,88 @@
 #pragma once
 
+#include "core/asset_bundle_info.h"
+#include "engine/base/style.h"
+
+#include <atomic>
+#include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
+#include <mutex>
+#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
-// One run of the content compiler: sources in content/ become packages, one ZIP file each. Equal sources give equal bytes.
+// One run of the content compiler: sources in content/ become packages, an ordinary ZIP file each, and their index.
+// Equal sources give equal bytes, and only what changed is made again.
 class Pack {
 public:
-    Pack(std::filesystem::path content, std::filesystem::path out) : content(std::move(content)), out(std::move(out)) {}
+    using Assets = std::map<std::string, std::string>;  // bytes by asset name
 
-    // Wrong content is told with its place; nothing is written once there was an error.
+    Pack(std::filesystem::path content, std::filesystem::path out);
+
+    // Wrong content is told with its place; nothing is written once there was an error. Good from any thread.
     void Error(std::string_view file, int line, std::string_view text);
     void Warning(std::string_view file, int line, std::string_view text);
     int Errors() const { return m_Errors; }
 
+    // An asset that is quickly made.
     void Add(std::string_view package, std::string_view asset, std::string bytes);
-    bool Write() const;
+
+    // Assets that take their time: made side by side with others, and only when the recipe is another than last time.
+    // The recipe tells everything that the result depends on, sources with their StampOf. What `make` throws is told as
+    // an error at that place.
+    void Make(std::string_view package, std::string_view recipe, std::string_view file, int line,
+              std::function<Assets()> make);
+    static std::string StampOf(const std::filesystem::path& source);
+
+    // What one part of the content uses of another is named "package/name": sprites and pictures, sounds, templates.
+    // Write tells every use that nobody provides, with its place and the nearest name that exists.
+    void Provide(std::string name) { m_Provided.insert(std::move(name)); }
+    void Need(std::string name, std::string_view file, int line) {
+        m_Needs.push_back({std::move(name), std::string(file), line});
+    }
+
+    // Makes what is left to make and writes what changed. False, told on the way, when something went wrong.
+    bool Write();
+
+    // The file as it is named in messages: below content/.
+    std::string Place(const std::filesystem::path& file) const;
 
     const std::filesystem::path content, out;
+    Style style;  // content/ui/style.xml
 
 private:
-    std::map<std::string, std::map<std::string, std::string>, std::less<>> m_Packages;  // package, asset, bytes
-    int m_Errors = 0;
+    struct Job {
+        std::string digest;  // of its recipe; the result is kept under this name
+        std::string file;
+        int line;
+        std::function<Assets()> make;
+    };
+    struct Contents {
+        Assets added;
+        std::vector<Job> jobs;
+    };
+
+    struct Use {
+        std::string name, file;
+        int line;
+    };
+
+    void CheckNeeds();
+    void MakeAll();
+    std::string DigestOf(const Contents& contents) const;
+    bool WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record);
+    void ForgetOldResults() const;
+
+    std::map<std::string, Contents, std::less<>> m_Packages;
+    std::set<std::string, std::less<>> m_Provided;
+    std::vector<Use> m_Needs;
+    std::filesystem::path m_Made;  // results of Make
+    std::mutex m_Telling;
+    std::atomic<int> m_Errors = 0;
 };
+
+std::string ReadWhole(const std::filesystem::path& file);
+bool WriteWhole(const std::filesystem::path& file, std::string_view bytes);  // whole or not at all

@@ -1,8 +1,9 @@
 #include "engine/base/package.h"
 
-#include <zip.h>
-
 #include "engine/base/log.h"
+
+#include <zip.h>
+#include <zlib.h>
 
 namespace {
 
@@ -11,18 +12,38 @@ constexpr std::uint64_t largestAsset = 256u << 20;
 
 }  // namespace
 
-std::unique_ptr<Package> Package::Open(const std::filesystem::path& file) {
+std::unique_ptr<Package> Package::Open(const std::filesystem::path& file, std::optional<std::uint32_t> checksum) {
     int code = 0;
-    if (zip* archive = zip_open(file.c_str(), ZIP_RDONLY, &code))
-        return std::unique_ptr<Package>(new Package(file.stem().string(), archive));
-    zip_error_t error;
-    zip_error_init_with_code(&error, code);
-    Log::Error("Package {} cannot be opened: {}", file.string(), zip_error_strerror(&error));
-    zip_error_fini(&error);
+    zip* archive = zip_open(file.c_str(), ZIP_RDONLY, &code);
+    if (!archive) {
+        zip_error_t error;
+        zip_error_init_with_code(&error, code);
+        Log::Error("Package {} cannot be opened: {}", file.string(), zip_error_strerror(&error));
+        zip_error_fini(&error);
+        return nullptr;
+    }
+    std::unique_ptr<Package> package(new Package(archive));
+    int length = 0;
+    const char* comment = zip_get_archive_comment(archive, &length, 0);
+    package->m_Name =
+        comment && length > 0 ? std::string(comment, static_cast<std::size_t>(length)) : file.stem().string();
+    if (!checksum || package->Checksum() == *checksum) return package;
+    Log::Error("Package {} has other content than its checksum says", file.string());
     return nullptr;
 }
 
 Package::~Package() { zip_discard(m_Archive); }
+
+std::uint32_t Package::Checksum() const {
+    std::string content;
+    const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(m_Archive, 0));
+    for (zip_uint64_t i = 0; i < count; ++i) {
+        zip_stat_t about;
+        if (zip_stat_index(m_Archive, i, 0, &about) == 0)
+            content += fmt::format("{}\n{} {}\n", about.name, about.size, about.crc);
+    }
+    return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(content.data()), content.size()));
+}
 
 std::vector<std::string> Package::Assets() const {
     std::vector<std::string> names;
@@ -32,7 +53,9 @@ std::vector<std::string> Package::Assets() const {
     return names;
 }
 
-bool Package::Has(std::string_view asset) const { return zip_name_locate(m_Archive, std::string(asset).c_str(), 0) >= 0; }
+bool Package::Has(std::string_view asset) const {
+    return zip_name_locate(m_Archive, std::string(asset).c_str(), 0) >= 0;
+}
 
 std::optional<std::string> Package::Read(std::string_view asset) const {
     const std::string name(asset);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <filesystem>
 #include <memory>
 #include <optional>
@@ -10,20 +11,24 @@
 
 struct zip;
 
-// An opened package of content: an ordinary ZIP file. Assets that were read stay usable after it is closed.
+// An opened package of content: an ordinary ZIP file whose comment is the package's name. Assets that were read stay
+// usable after it is closed.
 class Package {
 public:
-    // Null, with the reason logged, for a file that is missing or no package.
-    static std::unique_ptr<Package> Open(const std::filesystem::path& file);
+    // Null, with the reason logged, for a file that is missing or no package, or whose content has another checksum.
+    static std::unique_ptr<Package> Open(const std::filesystem::path& file, std::optional<std::uint32_t> checksum = {});
     ~Package();
 
-    const std::string& Name() const { return m_Name; }  // the file's name without its extension
+    const std::string& Name() const { return m_Name; }
+    // Over the names, sizes and checksums of all assets; each asset's own is tested when it is read.
+    std::uint32_t Checksum() const;
+
     std::vector<std::string> Assets() const;
     bool Has(std::string_view asset) const;
     std::optional<std::string> Read(std::string_view asset) const;  // its bytes; nothing for a missing or damaged one
 
 private:
-    Package(std::string name, zip* archive) : m_Name(std::move(name)), m_Archive(archive) {}
+    explicit Package(zip* archive) : m_Archive(archive) {}
 
     std::string m_Name;
     zip* m_Archive;

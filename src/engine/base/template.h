@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/object.h"
+#include "engine/base/style.h"
 #include "engine/base/types.h"
 
 // An element of a template as written: a component's fields, or a nested record of one.
@@ -95,8 +96,8 @@ private:
 // first object of that name within the same template file part. Wrong content is refused with file and line.
 class TemplateStore {
 public:
-    // Takes in all templates of a text or file. They may use ones that come later. False, with the reason logged, for
-    // a text that is no list of templates.
+    // Takes in all templates of a text or file, or a style sheet. They may use ones that come later. False, with the
+    // reason logged, for a text that is neither.
     bool LoadText(std::string_view text, std::string_view file);
     bool LoadFile(const std::filesystem::path& path);
     void Clear() { m_Entries.clear(); }
@@ -119,4 +120,5 @@ private:
     };
 
     std::map<std::string, Entry, std::less<>> m_Entries;
+    Style m_Style;
 };

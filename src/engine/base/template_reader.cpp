@@ -128,6 +128,10 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
         return false;
     }
     const pugi::xml_node top = source->document.document_element();
+    if (std::string_view(top.name()) == "style") {
+        m_Style.Read(top);
+        return true;
+    }
     if (IsPlainObject(top.name()))
         source->elements.push_back(top);
     else
@@ -214,21 +218,22 @@ void TemplateReader::ReadAttributes(pugi::xml_node element, int index, std::stri
     const std::string_view elementName = element.name();
     const bool hasOwnPart = !node.parts.empty();
     for (const auto attribute : element.attributes()) {
-        const std::string_view name = attribute.name(), value = attribute.value();
+        const std::string_view name = attribute.name();
         if (name == skip) continue;
+        const std::string value = m_Store.m_Style.Fill(attribute.value());
         if (name == "name") {
             node.name = value;
         } else if (name == "tag") {
             node.tag = value;
         } else if (name == "layer") {
-            if (!FromText(value, node.layer)) Fail(element, "layer: cannot read \"" + std::string(value) + "\"");
+            if (!FromText(value, node.layer)) Fail(element, "layer: cannot read \"" + value + "\"");
         } else if (name == "active") {
-            if (!FromText(value, node.active)) Fail(element, "active: cannot read \"" + std::string(value) + "\"");
+            if (!FromText(value, node.active)) Fail(element, "active: cannot read \"" + value + "\"");
         } else if (!ReadPlace(name, value, node)) {
             if (!hasOwnPart)
-                Fail(element, "unknown or unreadable field " + std::string(name) + "=\"" + std::string(value) + "\"");
+                Fail(element, "unknown or unreadable field " + std::string(name) + "=\"" + value + "\"");
             else
-                node.parts.front().data.Set(name, std::string(value));
+                node.parts.front().data.Set(name, value);
         }
     }
     if (node.name.empty()) node.name = elementName;
@@ -256,7 +261,8 @@ TemplateElement TemplateReader::ReadElement(pugi::xml_node element) const {
     result.name = element.name();
     result.line = m_Source.LineOf(element);
     result.file = m_Source.file;
-    for (const auto attribute : element.attributes()) result.attributes.push_back({attribute.name(), attribute.value()});
+    for (const auto attribute : element.attributes())
+        result.attributes.push_back({attribute.name(), m_Store.m_Style.Fill(attribute.value())});
     for (const auto child : element.children())
         if (child.type() == pugi::node_element) result.children.push_back(ReadElement(child));
     return result;

@@ -1,0 +1,128 @@
+#include "pack.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/package.h"
+#include "engine/stage/assets.h"
+#include "engine/stage/texture.h"
+#include "media/art.h"
+#include "rig/log_watch.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* square =
+    R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><rect id="inner" x="2" width="4" height="4" fill="$1"/></svg>)";
+
+// A small content folder of its own, compiled as often as a test likes.
+class PackTest : public testing::Test {
+protected:
+    PackTest() : folder(fs::path(testing::TempDir()) / ("pack" + std::to_string(getpid()))) {
+        fs::remove_all(folder);
+        for (const char* name : {"content/art", "content/ui", "out"}) fs::create_directories(folder / name);
+        Write("art/square.svg", square);
+        Write("ui/style.xml", R"(<style><colors accent="#ff8000"/></style>)");
+    }
+    ~PackTest() override { fs::remove_all(folder); }
+
+    void Write(const std::string& file, const std::string& text) { WriteWhole(folder / "content" / file, text); }
+
+    // What the compiler told, empty when it wrote the packages.
+    std::string Compile() {
+        testing::internal::CaptureStderr();
+        Pack pack(folder / "content", folder / "out");
+        CompileArt(pack);
+        for (const auto& [name, line] : uses) pack.Need(name, "content/some.txt", line);
+        const bool written = pack.Write();
+        const std::string told = testing::internal::GetCapturedStderr();
+        EXPECT_EQ(written, told.empty()) << told;
+        return told;
+    }
+
+    fs::path PackageFile(const std::string& name) const { return folder / "out/112" / name; }
+
+    const fs::path folder;
+    std::vector<std::pair<std::string, int>> uses;
+};
+
+TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
+    Write("art/a.txt",
+          "[sheet icons/all size=20 density=2]\n"
+          "icon_{01..02}  square.svg colors={$accent,#0000ff}   # two of them\n"
+          "frame size=10 border=3 square.svg colors=#fff\n");
+    ASSERT_EQ(Compile(), "");
+
+    const auto package = Package::Open(PackageFile("icons"));
+    ASSERT_TRUE(package);
+    EXPECT_EQ(package->Name(), "icons");
+    const auto sheet = LoadSheet(*package, "all");
+    ASSERT_TRUE(sheet);
+    const auto icon = sheet->Find("icon_01"), frame = sheet->Find("frame");
+    ASSERT_TRUE(icon && frame && sheet->Find("icon_02"));
+    EXPECT_EQ(icon->size, glm::vec2(20));
+    EXPECT_EQ(icon->trim, glm::vec4(5, 10, 5, 0)) << "only the visible square lies on the page";
+    EXPECT_EQ(frame->trim, glm::vec4(0)) << "a frame keeps its margins";
+    EXPECT_EQ(frame->border, glm::vec4(3));
+
+    const auto pixels = DecodePicture(package->Read("all.0.webp").value_or(""));
+    ASSERT_TRUE(pixels);
+    EXPECT_EQ(pixels->size, icon->page->Size());
+    const glm::ivec2 middle = (icon->uvMin + icon->uvMax) / 2.0f * glm::vec2(pixels->size);
+    const auto* color = &pixels->rgba[static_cast<std::size_t>(middle.y * pixels->size.x + middle.x) * 4];
+    EXPECT_EQ(std::vector(color, color + 4), (std::vector<std::uint8_t>{255, 128, 0, 255}));
+}
+
+TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
+    const std::string one = "[pictures one/all size=8]\npicture square.svg colors=#fff\n";
+    Write("art/a.txt", one + "[pictures two/all size=8]\npicture square.svg colors=#fff\n");
+    ASSERT_EQ(Compile(), "");
+    const auto first = ReadWhole(PackageFile("one")), index = ReadWhole(PackageFile("AssetBundleInfo.json"));
+    const auto written = fs::last_write_time(PackageFile("one"));
+
+    Write("art/a.txt", one + "[pictures two/all size=8]\npicture square.svg colors=#000\n");
+    ASSERT_EQ(Compile(), "");
+    EXPECT_EQ(fs::last_write_time(PackageFile("one")), written);
+    EXPECT_NE(ReadWhole(PackageFile("AssetBundleInfo.json")), index);
+
+    fs::remove_all(folder / "out");
+    ASSERT_EQ(Compile(), "");
+    EXPECT_EQ(ReadWhole(PackageFile("one")), first) << "equal sources, equal bytes";
+
+    AssetBundleInfo info;
+    ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile("AssetBundleInfo.json")), info));
+    EXPECT_TRUE(Package::Open(PackageFile("one"), info.GetRecord("one")->u1));
+    AllowErrors("other content");
+    EXPECT_FALSE(Package::Open(PackageFile("one"), info.GetRecord("two")->u1));
+
+    Write("art/a.txt", one);
+    ASSERT_EQ(Compile(), "");
+    EXPECT_FALSE(fs::exists(PackageFile("two"))) << "what nobody makes any more is gone";
+}
+
+TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
+    struct Case {
+        const char *recipe, *told;
+    };
+    for (const Case& c : {
+             Case{"[sheet a/b]\nx sqare.svg",
+                  "content/art/a.txt:2: error: no source sqare.svg; the nearest is square.svg"},
+             Case{"[sheet a/b]\nx square.svg colour=#fff", "a.txt:2: error: square.svg: unknown option"},
+             Case{"[sheet a/b]\nx square.svg turn=left", "a.txt:2: error: square.svg: turn=left cannot be read"},
+             Case{"[sheet a/b]\n\nx{1..3} square.svg colors={#fff,#000}", "a.txt:3: error: "},
+             Case{"[sheet a/b]\nx square.svg#outer", "square.svg has no part outer"},
+             Case{"x square.svg", "a.txt:1: error: expected a [block]"},
+             Case{"[shet a/b]\nx square.svg", "a.txt:1: error: unknown kind shet"},
+             Case{"[sheet a/b]\nx broken.png", "a.txt:2: error: broken.png cannot be read"},
+         }) {
+        Write("art/broken.png", "no picture");
+        Write("art/a.txt", c.recipe);
+        EXPECT_NE(Compile().find(c.told), std::string::npos) << c.recipe;
+        EXPECT_FALSE(fs::exists(PackageFile("a")));
+    }
+    Write("art/a.txt", "[sheet a/b]\nicon_07 square.svg colors=#fff\n");
+    uses = {{"a/icon_07", 3}, {"a/icon_08", 4}};
+    EXPECT_EQ(Compile(), "content/some.txt:4: error: nothing makes a/icon_08; the nearest is a/icon_07\n");
+}
+
+}  // namespace

@@ -1,0 +1,6 @@
+#pragma once
+
+class Pack;
+
+// content/art: pictures, sheets of pictures and figures.
+void CompileArt(Pack& pack);

@@ -1,0 +1,178 @@
+#include "media/illustrator.h"
+
+#include "pack.h"
+
+#include <algorithm>
+#include <numbers>
+#include <sstream>
+#include <stdexcept>
+
+#include <glm/common.hpp>
+#include <glm/vec4.hpp>
+
+namespace {
+
+enum class Fit { inside, cover, stretch };
+ENUM_NAMES(Fit, "inside", "cover", "stretch")
+
+// Lighten lets a painting on black shine on what lies below it; mask keeps only what it covers.
+enum class Blend { over, lighten, add, mask };
+ENUM_NAMES(Blend, "over", "lighten", "add", "mask")
+constexpr cairo_operator_t operators[] = {CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_LIGHTEN, CAIRO_OPERATOR_ADD,
+                                          CAIRO_OPERATOR_DEST_IN};
+
+}  // namespace
+
+// How one source lies in the picture. Lengths are shares of the picture, y goes up.
+struct Illustrator::SourceOptions {
+    Fit fit = Fit::inside;
+    glm::vec2 size{1}, at{0};
+    float turn = 0;  // degrees, against the clock
+    bool flip = false, trim = true;
+    glm::vec4 crop{0, 0, 1, 1};  // shares of the source from its top left: x, y, width, height
+    Color tint{1, 1, 1, 0};      // grey turned into this colour, as far as its alpha says
+    float light = 1, saturation = 1, alpha = 1;
+    Color rim{0, 0, 0, 0};  // a soft outline
+    Blend blend = Blend::over;
+    std::string colors, text;  // $1/$2/... and $text in a drawing
+
+    void Fields(auto& f) {
+        f("fit", fit);
+        f("size", size);
+        f("at", at);
+        f("turn", turn);
+        f("flip", flip);
+        f("trim", trim);
+        f("crop", crop);
+        f("tint", tint);
+        f("light", light);
+        f("saturation", saturation);
+        f("alpha", alpha);
+        f("rim", rim);
+        f("blend", blend);
+        f("colors", colors);
+        f("text", text);
+    }
+};
+
+namespace {
+
+float Brightness(const Color& c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; }
+
+void Recolor(const Picture& picture, const Illustrator::SourceOptions& options) {
+    const Color& tint = options.tint;
+    const float strength = tint.a, tintLight = std::max(0.05f, Brightness(tint));
+    picture.Recolor([&](Color& color) {
+        const float grey = Brightness(color);
+        // The tint's own brightness counts half, so that shadows and lights of the source stay.
+        const auto change = [&](float value, float toward) {
+            value = grey + (value - grey) * options.saturation;
+            const float tinted = grey * toward * (0.5f + 0.5f / tintLight);
+            return glm::mix(value, tinted, strength) * options.light;
+        };
+        color = {change(color.r, tint.r), change(color.g, tint.g), change(color.b, tint.b), color.a * options.alpha};
+    });
+}
+
+glm::vec2 FittedSize(glm::vec2 source, glm::vec2 room, Fit fit) {
+    if (fit == Fit::stretch) return room;
+    const glm::vec2 ratio = room / source;
+    return source * (fit == Fit::cover ? std::max(ratio.x, ratio.y) : std::min(ratio.x, ratio.y));
+}
+
+void PaintSurface(cairo_t* context, const Picture& source, glm::vec2 size) {
+    cairo_save(context);
+    cairo_scale(context, size.x / static_cast<float>(source.Size().x), size.y / static_cast<float>(source.Size().y));
+    cairo_set_source_surface(context, source.Surface(), -source.Size().x / 2.0, -source.Size().y / 2.0);
+    cairo_pattern_set_filter(cairo_get_source(context), CAIRO_FILTER_BEST);
+    cairo_paint(context);
+    cairo_restore(context);
+}
+
+void PaintRim(cairo_t* context, const Picture& source, glm::vec2 size, const Color& color) {
+    Picture shade = source.Part({0, 0}, source.Size());
+    shade.Recolor([&](Color& pixel) { pixel = {color.r, color.g, color.b, pixel.a * color.a}; });
+    const double width = 0.02 * std::max(size.x, size.y);
+    for (int i = 0; i < 8; ++i) {
+        const double angle = i * std::numbers::pi / 4;
+        cairo_save(context);
+        cairo_translate(context, width * std::cos(angle), width * std::sin(angle));
+        PaintSurface(context, shade, size);
+        cairo_restore(context);
+    }
+}
+
+Picture Cut(const Picture& picture, const Illustrator::SourceOptions& options) {
+    if (!picture) return picture;
+    const glm::vec2 whole(picture.Size());
+    if (options.crop != glm::vec4(0, 0, 1, 1))
+        return picture.Part(glm::vec2(options.crop) * whole, glm::vec2(options.crop.z, options.crop.w) * whole);
+    return options.trim ? picture.Trimmed() : picture;
+}
+
+// "symbols.svg#fire" names one part of a drawing.
+std::pair<std::string, std::string> NameAndPart(const std::string& source) {
+    const auto mark = std::min(source.find('#'), source.size());
+    return {source.substr(0, mark), source.substr(std::min(mark + 1, source.size()))};
+}
+
+}  // namespace
+
+Illustrator::Illustrator(const Pack& pack) : m_Library(pack.content), m_Style(pack.style) {}
+
+std::string Illustrator::Fault(const Recipe& recipe) const {
+    for (const auto& source : recipe.sources) {
+        SourceOptions options;
+        if (const auto problem = Bind(source.options, options); !problem.empty()) return source.name + ": " + problem;
+        const auto [name, part] = NameAndPart(source.name);
+        const auto file = m_Library.Find(name);
+        if (!file) return "no source " + name + "; the nearest is " + m_Library.Nearest(name);
+        if (!part.empty() && ReadWhole(*file).find("id=\"" + part + "\"") == std::string::npos)
+            return name + " has no part " + part;
+    }
+    return {};
+}
+
+std::string Illustrator::Stamp(const Recipe& recipe) const {
+    std::string stamp = recipe.Text();
+    for (const auto& source : recipe.sources) stamp += Pack::StampOf(*m_Library.Find(NameAndPart(source.name).first));
+    return stamp;
+}
+
+Picture Illustrator::Paint(const Recipe& recipe, glm::ivec2 size) const {
+    Picture canvas(size);
+    for (const auto& source : recipe.sources) PaintSource(source, canvas);
+    return canvas;
+}
+
+void Illustrator::PaintSource(const Recipe::Source& source, Picture& canvas) const {
+    SourceOptions options;
+    if (!Bind(source.options, options).empty()) return;
+    const glm::vec2 canvasSize(canvas.Size()), room = canvasSize * options.size;
+    const auto [name, part] = NameAndPart(source.name);
+    const auto file = *m_Library.Find(name);
+    const Picture picture = file.extension() == ".svg" ? Picture::FromSvg(FillIn(ReadWhole(file), options), room, part)
+                                                       : Cut(Picture::Load(file), options);
+    if (!picture) throw std::runtime_error(source.name + " cannot be read");
+    Recolor(picture, options);
+
+    const std::unique_ptr<cairo_t, decltype([](cairo_t* c) { cairo_destroy(c); })> context(
+        cairo_create(canvas.Surface()));
+    const glm::vec2 place = canvasSize * (glm::vec2(0.5f) + options.at * glm::vec2(1, -1));
+    const glm::vec2 fitted = FittedSize(picture.Size(), room, options.fit);
+    cairo_translate(context.get(), place.x, place.y);
+    cairo_rotate(context.get(), -options.turn * std::numbers::pi / 180);
+    if (options.flip) cairo_scale(context.get(), -1, 1);
+    if (options.rim.a > 0) PaintRim(context.get(), picture, fitted, options.rim);
+    cairo_set_operator(context.get(), operators[static_cast<int>(options.blend)]);
+    PaintSurface(context.get(), picture, fitted);
+}
+
+std::string Illustrator::FillIn(const std::string& svg, const SourceOptions& options) const {
+    Style style = m_Style;
+    style.Set("text", options.text);
+    std::istringstream colors(options.colors);
+    int number = 0;
+    for (std::string color; std::getline(colors, color, '/');) style.Set(std::to_string(++number), color);
+    return style.Fill(svg);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/style.h"
+#include "media/library.h"
+#include "media/picture.h"
+#include "media/recipe.h"
+
+#include <string>
+
+class Pack;
+
+// Paints what a recipe tells: its sources on one another.
+class Illustrator {
+public:
+    explicit Illustrator(const Pack& pack);
+
+    // What is wrong with the recipe, without painting it: unknown options, missing sources. Empty: nothing.
+    std::string Fault(const Recipe& recipe) const;
+    // All that the picture depends on.
+    std::string Stamp(const Recipe& recipe) const;
+
+    Picture Paint(const Recipe& recipe, glm::ivec2 size) const;  // throws for a source that cannot be read
+
+    struct SourceOptions;
+
+private:
+    std::string FillIn(const std::string& svg, const SourceOptions& options) const;
+    void PaintSource(const Recipe::Source& source, Picture& canvas) const;
+
+    Library m_Library;
+    Style m_Style;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Where recipes find their pictures and sounds: content/ itself first, then the installed art sets that
+// content/library.txt lists, one folder a line. Files are named by their path below such a folder.
+class Library {
+public:
+    explicit Library(const std::filesystem::path& content);
+
+    std::optional<std::filesystem::path> Find(std::string_view name) const;
+    // All files "stem*.png" by their path below the folder, in order.
+    std::vector<std::string> Series(std::string_view stem) const;
+    std::string Nearest(std::string_view missing) const;  // the present name that looks most like it
+
+private:
+    void AddFolder(const std::filesystem::path& folder);
+
+    std::map<std::string, std::filesystem::path, std::less<>> m_Files;
+};

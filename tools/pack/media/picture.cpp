@@ -1,0 +1,134 @@
+#include "media/picture.h"
+
+#include <algorithm>
+#include <vector>
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+#include <librsvg/rsvg.h>
+#include <webp/encode.h>
+
+namespace {
+
+template <class T>
+using Owned = std::unique_ptr<T, decltype([](T* object) { g_object_unref(object); })>;
+using Context = std::unique_ptr<cairo_t, decltype([](cairo_t* context) { cairo_destroy(context); })>;
+
+std::uint32_t Premultiply(const guchar* pixel, bool hasAlpha) {
+    const std::uint32_t alpha = hasAlpha ? pixel[3] : 255;
+    const auto channel = [&](int i) { return (pixel[i] * alpha + 127) / 255; };
+    return alpha << 24 | channel(0) << 16 | channel(1) << 8 | channel(2);
+}
+
+std::uint32_t Straight(std::uint32_t pixel) {
+    const auto alpha = pixel >> 24;
+    if (alpha == 0 || alpha == 255) return alpha ? pixel : 0;
+    const auto channel = [&](int shift) {
+        return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+    };
+    return alpha << 24 | channel(16) | channel(8) | channel(0);
+}
+
+}  // namespace
+
+Picture::Picture(glm::ivec2 size)
+    : m_Surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size.x, size.y), cairo_surface_destroy) {}
+
+Picture Picture::Load(const std::filesystem::path& file) {
+    const Owned<GdkPixbuf> source(gdk_pixbuf_new_from_file(file.c_str(), nullptr));
+    if (!source) return {};
+    Picture picture({gdk_pixbuf_get_width(source.get()), gdk_pixbuf_get_height(source.get())});
+    const bool hasAlpha = gdk_pixbuf_get_has_alpha(source.get());
+    for (int y = 0; y < picture.Size().y; ++y) {
+        const guchar* from = gdk_pixbuf_read_pixels(source.get()) + y * gdk_pixbuf_get_rowstride(source.get());
+        for (auto& pixel : picture.Row(y)) {
+            pixel = Premultiply(from, hasAlpha);
+            from += gdk_pixbuf_get_n_channels(source.get());
+        }
+    }
+    return picture;
+}
+
+Picture Picture::FromSvg(std::string_view svg, glm::vec2 size, std::string_view part) {
+    const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
+    const Owned<RsvgHandle> handle(rsvg_handle_new_from_data(bytes, svg.size(), nullptr));
+    if (!handle) return {};
+    Picture picture({std::max(1, static_cast<int>(size.x + 0.5f)), std::max(1, static_cast<int>(size.y + 0.5f))});
+    const Context context(cairo_create(picture.Surface()));
+    const RsvgRectangle area{0, 0, size.x, size.y};
+    const std::string id = "#" + std::string(part);
+    const bool drawn = part.empty()
+                           ? rsvg_handle_render_document(handle.get(), context.get(), &area, nullptr)
+                           : rsvg_handle_render_element(handle.get(), context.get(), id.c_str(), &area, nullptr);
+    if (!drawn) return {};
+    return picture;
+}
+
+glm::ivec2 Picture::Size() const {
+    return {cairo_image_surface_get_width(Surface()), cairo_image_surface_get_height(Surface())};
+}
+
+std::span<std::uint32_t> Picture::Row(int y) const {
+    cairo_surface_mark_dirty(Surface());  // the caller may write
+    auto* row = cairo_image_surface_get_data(Surface()) + y * cairo_image_surface_get_stride(Surface());
+    return {reinterpret_cast<std::uint32_t*>(row), static_cast<std::size_t>(Size().x)};
+}
+
+Picture Picture::Part(glm::ivec2 corner, glm::ivec2 size) const {
+    Picture part(size);
+    const Context context(cairo_create(part.Surface()));
+    cairo_set_source_surface(context.get(), Surface(), -corner.x, -corner.y);
+    cairo_paint(context.get());
+    return part;
+}
+
+Picture Picture::Trimmed(glm::ivec2* corner) const {
+    glm::ivec2 least = Size(), most(0);
+    for (int y = 0; y < Size().y; ++y) {
+        const auto row = Row(y);
+        for (int x = 0; x < Size().x; ++x)
+            if (row[x] >> 24 > 4) least = {std::min(least.x, x), std::min(least.y, y)}, most = {std::max(most.x, x), y};
+    }
+    if (most.x < least.x) least = most = glm::ivec2(0);
+    if (corner) *corner = least;
+    return Part(least, most - least + 1);
+}
+
+Picture Picture::Scaled(glm::ivec2 size) const {
+    Picture scaled(size);
+    const Context context(cairo_create(scaled.Surface()));
+    cairo_scale(context.get(), static_cast<double>(size.x) / Size().x, static_cast<double>(size.y) / Size().y);
+    cairo_set_source_surface(context.get(), Surface(), 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(context.get()), CAIRO_FILTER_BEST);
+    cairo_pattern_set_extend(cairo_get_source(context.get()), CAIRO_EXTEND_PAD);
+    cairo_paint(context.get());
+    return scaled;
+}
+
+std::string Picture::ToWebp(int quality) const {
+    WebPConfig config;
+    WebPConfigPreset(&config, WEBP_PRESET_PICTURE, static_cast<float>(quality));
+    config.method = 3;
+    if (quality >= 100) WebPConfigLosslessPreset(&config, 1);
+    WebPPicture picture;
+    WebPPictureInit(&picture);
+    picture.use_argb = 1;
+    picture.width = Size().x;
+    picture.height = Size().y;
+    WebPMemoryWriter writer;
+    WebPMemoryWriterInit(&writer);
+    picture.writer = WebPMemoryWrite;
+    picture.custom_ptr = &writer;
+    std::string bytes;
+    if (WebPPictureAlloc(&picture)) {
+        for (int y = 0; y < Size().y; ++y)
+            std::ranges::transform(Row(y), picture.argb + y * picture.argb_stride, Straight);
+        if (WebPEncode(&config, &picture)) bytes.assign(reinterpret_cast<const char*>(writer.mem), writer.size);
+    }
+    WebPPictureFree(&picture);
+    WebPMemoryWriterClear(&writer);
+    return bytes;
+}
+
+bool Picture::SavePng(const std::filesystem::path& file) const {
+    return cairo_surface_write_to_png(Surface(), file.c_str()) == CAIRO_STATUS_SUCCESS;
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/base/fields.h"
+#include "engine/base/text_values.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Pack;
+
+// Recipe files tell what is made of which sources, a line for one thing or a whole series:
+//
+//     [sheet atlas_image/system size=64]                              a block: kind, target, options of all its lines
+//     icon_0003            items/gold-coins-medium.png                a name and its sources, from back to front
+//     icon_{0021..0023}    plate.svg tint=$violet  {bird,insect,dragon}.svg size=0.7
+//
+// Options behind a source are its own, those before the first one the line's. In a series every word has one form, or
+// as many as there are names. "#" and a blank begin a remark; $name is a value of content/ui/style.xml.
+using Options = std::map<std::string, std::string, std::less<>>;
+
+struct Recipe {
+    struct Source {
+        std::string name;
+        Options options;
+    };
+    std::string name;
+    Options options;  // its block's as well
+    std::vector<Source> sources;
+    std::string file;
+    int line = 0;
+
+    std::string Text() const;  // all that is told about it
+};
+
+struct RecipeBlock {
+    std::string kind, package, name;
+    Options options;  // of all its recipes
+    std::vector<Recipe> recipes;
+    std::string file;
+    int line = 0;
+};
+
+// Everything that the files "*.txt" of a folder tell, in the order of their names.
+std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder);
+
+// Options into a record by its field list.
+struct OptionBinder {
+    const Options& options;
+    std::size_t used = 0;
+    std::string known, problem;
+
+    template <class T>
+    void operator()(std::string_view name, T& value, auto&&...) {
+        known += " " + std::string(name);
+        const auto found = options.find(name);
+        if (found == options.end()) return;
+        ++used;
+        if (!FromText(found->second, value)) problem = found->first + "=" + found->second + " cannot be read";
+    }
+};
+
+// Answers what is wrong with them, empty: nothing.
+template <Record T>
+std::string Bind(const Options& options, T& record) {
+    OptionBinder binder{options};
+    record.Fields(binder);
+    if (binder.problem.empty() && binder.used < options.size()) return "unknown option; known are" + binder.known;
+    return binder.problem;
+}
