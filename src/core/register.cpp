@@ -2,11 +2,15 @@
 
 #include "core/fade.h"
 #include "core/gesture_detectors.h"
+#include "core/global_param.h"
 #include "core/long_press.h"
+#include "core/sound_effects.h"
+#include "core/sprite_changer.h"
 #include "core/tulvik_touch_manager.h"
 #include "engine/base/template_binder.h"
 
 void RegisterCoreComponents() {
-    RegisterComponents<DragDetector, Fade, FadeImageCustom, FlickDetector, TouchDetector, UIButtonLongPress,
-                       UILongPress, UILongPressEvent, tulvikTouchManager>();
+    RegisterComponents<DragDetector, Fade, FadeImageCustom, FlickDetector, GlobalParam, SoundEvent, SoundExecutePlay,
+                       SoundManager, SpriteChanger, TouchDetector, UIButtonLongPress, UILongPress, UILongPressEvent,
+                       tulvikTouchManager>();
 }

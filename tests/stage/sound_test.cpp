@@ -4,29 +4,10 @@
 #include <numeric>
 
 #include "engine/stage/audio_player.h"
+#include "rig/sounds.h"
 #include "rig/world_test.h"
 
 namespace {
-
-constexpr int rate = 8000;
-
-// A WAV file of one channel with a steady hum.
-SoundClipPtr Hum(std::string name, float seconds) {
-    const auto count = static_cast<std::uint32_t>(seconds * rate);
-    std::string file = "RIFF....WAVEfmt ";
-    const auto add = [&file](auto value) { file.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
-    add(std::uint32_t{16});
-    for (const int part : {1, 1}) add(static_cast<std::uint16_t>(part));
-    for (const int part : {rate, rate * 2}) add(static_cast<std::uint32_t>(part));
-    for (const int part : {2, 16}) add(static_cast<std::uint16_t>(part));
-    file += "data";
-    add(count * 2);
-    for (std::uint32_t i = 0; i < count; ++i)
-        add(static_cast<std::int16_t>(16000 * std::sin(static_cast<float>(i) * 0.5f)));
-    const auto size = static_cast<std::uint32_t>(file.size() - 8);
-    std::memcpy(file.data() + 4, &size, 4);
-    return SoundClip::Read(std::move(name), std::move(file));
-}
 
 class SoundTest : public WorldTest {
 protected:
@@ -68,14 +49,14 @@ TEST_F(SoundTest, EndsOnTimeWithoutADevice) {
 class MixerTest : public SoundTest {
 protected:
     static constexpr int format[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, rate, 0};
+        ALC_FORMAT_CHANNELS_SOFT, ALC_MONO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, humRate, 0};
     template <class Function>
     Function* Call(const char* name) {
         return reinterpret_cast<Function*>(alcGetProcAddress(nullptr, name));
     }
     // How loud the next stretch is.
     float Listen(float seconds) {
-        std::vector<float> samples(static_cast<std::size_t>(seconds * rate));
+        std::vector<float> samples(static_cast<std::size_t>(seconds * humRate));
         Call<void(ALCdevice*, void*, ALCsizei)>("alcRenderSamplesSOFT")(device, samples.data(),
                                                                         static_cast<int>(samples.size()));
         const float power = std::inner_product(samples.begin(), samples.end(), samples.begin(), 0.0f);

@@ -1,13 +1,14 @@
 #include "engine/stage/sound_clip.h"
 
-#include "engine/base/log.h"
-
 #include <algorithm>
 #include <cstring>
-
 #include <sndfile.hh>
 
+#include "engine/base/log.h"
+
 namespace {
+
+std::function<SoundClipPtr(std::string_view)> g_Source;
 
 constexpr float longestWhole = 15;  // seconds; anything longer is streamed
 
@@ -36,6 +37,16 @@ struct Memory {
 };
 
 }  // namespace
+
+void SetSoundSource(std::function<SoundClipPtr(std::string_view)> source) { g_Source = std::move(source); }
+
+SoundClipPtr FindSound(std::string_view name) { return g_Source ? g_Source(name) : nullptr; }
+
+bool FromText(std::string_view text, SoundClipPtr& clip) {
+    clip = FindSound(text);
+    if (!clip && !text.empty()) Log::Error("There is no sound \"{}\"", text);
+    return true;
+}
 
 struct SoundStream::File {
     explicit File(const std::string& bytes) : memory{bytes}, handle(functions, &memory) {}

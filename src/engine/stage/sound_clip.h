@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // A sound that was read from a package: ready to play when it is short, else packed as it came and streamed.
@@ -28,6 +30,14 @@ private:
     int m_Channels = 1, m_Rate = 44100;
 };
 using SoundClipPtr = std::shared_ptr<const SoundClip>;
+
+// The sound of that name in the packages that are open; null for an unknown one. Templates name sounds this way.
+SoundClipPtr FindSound(std::string_view name);
+// Whoever opens the packages answers for them.
+void SetSoundSource(std::function<SoundClipPtr(std::string_view name)> source);
+
+// An unknown name is logged and leaves the place silent.
+bool FromText(std::string_view text, SoundClipPtr& clip);
 
 // Reads a clip bit by bit.
 class SoundStream {
