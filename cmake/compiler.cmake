@@ -7,6 +7,7 @@ if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
 endif()
 
 find_program(CCACHE ccache)
+# Paths below the checkout count as relative ones, so that several checkouts share what they compile.
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
 endif()
@@ -19,6 +20,5 @@ add_link_options(-fuse-ld=lld-16)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
 set(CMAKE_CXX_FLAGS_DEV "-O1 -gline-tables-only")
-add_compile_options("$<$<CONFIG:Dev>:${sanitizers}>"
-                    "$<$<CONFIG:Dev>:-fsanitize-ignorelist=${CMAKE_SOURCE_DIR}/cmake/sanitizer-ignore.txt>")
+add_compile_options("$<$<CONFIG:Dev>:${sanitizers}>")
 add_link_options("$<$<CONFIG:Dev>:${sanitizers}>")
