@@ -8,7 +8,7 @@ class LabelTest : public StageTest {
 protected:
     LabelTest() { label.GetObject().place.size = {300, 100}; }
     std::vector<std::string> Lines() {
-        const TextLayout layout = LayOut(label.Text(), {label.size, 1, label.wraps ? 300.0f : 0, label.tags});
+        const TextLayout layout = LayOut(label.Text(), {label.textSize, 1, label.wraps ? 300.0f : 0, label.tags});
         std::vector<std::string> lines;
         std::size_t i = 0;
         for (const auto& line : layout.lines) {
@@ -58,7 +58,7 @@ TEST_F(LabelTest, MeasuresWhatItWillDraw) {
             const float width = label.PreferredWidth();
             const float drawn = Drawn().Size().x;
             EXPECT_LE(drawn, width + 0.5f) << text;
-            EXPECT_GE(drawn, width - 0.2f * label.size) << text << ": but for the air beside the outer letters";
+            EXPECT_GE(drawn, width - 0.2f * label.textSize) << text << ": but for the air beside the outer letters";
         }
 }
 
@@ -67,7 +67,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
         const char *why, *text;
         std::vector<std::string> lines;
     };
-    label.size = 30;  // ten Japanese letters a line
+    label.textSize = 30;  // ten Japanese letters a line
     label.wraps = true;
     for (const Case& c : {
              Case{"anywhere between Japanese letters", "いろはにほへとちりぬるを", {"いろはにほへとちりぬ", "るを"}},
@@ -85,7 +85,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
 
 TEST_F(LabelTest, WordsNeverJumpWhileItIsTyped) {
     const std::string text = "The smith opens her shop early today";
-    label.size = 30;
+    label.textSize = 30;
     label.wraps = true;
     label.align = Align::TopLeft;
     label.SetText(text);

@@ -42,6 +42,7 @@ struct ScreenSize {
 
     glm::vec2 Units() const { return glm::vec2(pixels) / PixelsPerUnit(); }
     float PixelsPerUnit() const { return static_cast<float>(pixels.y) / 720; }
+    glm::ivec2 Corner() const { return {inWindow.x, window.y - inWindow.y - inWindow.w}; }  // the lower left one
     glm::vec2 ToCanvas(glm::vec2 windowPixel) const;  // counted from the window's top left, as pointers are
 
     // All of it safe. The scale makes a picture of fewer pixels, for slow devices.

@@ -32,9 +32,9 @@ public:
     float PreferredWidth() const;   // of the longest line, nothing wrapped
     float PreferredHeight() const;  // of all lines, wrapped at the width that the label has
 
-    float size = 18;    // of the letters, in canvas units
-    Gradient gradient;  // over each line, multiplied with the colour
-    float outline = 0;  // its width in canvas units, 0 for none
+    float textSize = 18;  // of the letters, in canvas units
+    Gradient gradient;    // over each line, multiplied with the colour
+    float outline = 0;    // its width in canvas units, 0 for none
     Color outlineColor{0, 0, 0, 1};
     Align align = Align::Left;
     bool wraps = false;    // lines end at the rectangle's width; otherwise only at a line break
@@ -47,7 +47,7 @@ public:
         Graphic::Fields(f);
         f("text", m_Japanese);
         f("english", m_English);
-        f("size", size);
+        f("textSize", textSize);
         f("gradient", gradient);
         f("outline", outline);
         f("outlineColor", outlineColor);

@@ -14,7 +14,8 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
-    // Into the current target: a window, or a picture. The corner is the lower left one, in pixels.
+    // Into the current target, a window or a picture, which is black all around. The corner is the lower left one, in
+    // pixels.
     void Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size);
 
 private:

@@ -3,7 +3,6 @@
 #include <SDL2/SDL.h>
 #include <cstdlib>
 #include <cstring>
-#include <epoxy/gl.h>
 #include <optional>
 
 #include "engine/base/world.h"
@@ -101,13 +100,9 @@ void Window::Draw() {
     painter.Begin(screen.pixels);
     DrawCanvases(painter);
 
-    const glm::ivec2 size(screen.inWindow.z, screen.inWindow.w);
-    const glm::ivec2 corner(screen.inWindow.x, screen.window.y - screen.inWindow.y - size.y);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    const glm::ivec2 corner = screen.Corner(), size(screen.inWindow.z, screen.inWindow.w);
     if (!m_Parts->smallPicture) return m_Parts->renderer->Draw(painter, corner, size);
     m_Parts->smallPicture->Use();
-    glClear(GL_COLOR_BUFFER_BIT);
     m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels);
     m_Parts->smallPicture->CopyToWindow(corner, size);
 }
