@@ -1,4 +1,5 @@
 #include "engine/stage/animator.h"
+#include "engine/stage/components.h"
 #include "engine/stage/timeline.h"
 #include "rig/world_test.h"
 
@@ -9,11 +10,11 @@ constexpr auto graphs = R"xml(<graphs>
   <float name="Direction_X"/><float name="Direction_Y" value="-1"/><float name="Speed" value="1"/>
   <bool name="isWalk"/><trigger name="Hit"/>
   <state name="wait" loop="true">
-    <sprites node="Body" names="$_wait_@"/>
+    <sprites node="Body" names="*_wait_@"/>
     <to state="walk" when="isWalk"/>
   </state>
   <state name="walk" rate="10" loop="true">
-    <sprites node="Body" names="$_walk_@_{1..3}"/>
+    <sprites node="Body" names="*_walk_@_{1..3}"/>
     <event at="0.1" value="7"/>
     <to state="wait" when="!isWalk"/>
   </state>
@@ -42,7 +43,8 @@ protected:
             sprite->name = name;
             return sprite;
         });
-        EXPECT_TRUE(LoadAnimationGraphs(graphs, "test"));
+        RegisterStageComponents();
+        EXPECT_TRUE(world.templates.LoadText(graphs, "test"));
         body.place.position = {5, 5, 0};
         animator.SetGraph("figure", "orc");
         animator.onEvent.Add({&animator, [this](int value) { events.push_back(value); }});
@@ -141,7 +143,7 @@ TEST_F(AnimationTest, ASimplePlayer) {
 }
 
 TEST_F(AnimationTest, WrongGraphsAreRefused) {
-    AllowErrors("test: graph");
+    AllowErrors("test:1: graph");
     for (const char* bad : {
              "<graph name='x'/>",
              "<graph name='x'><state name='a'><to state='b' at='end'/></state></graph>",
@@ -149,7 +151,7 @@ TEST_F(AnimationTest, WrongGraphsAreRefused) {
              "<graph name='x'><state name='a'><to state='a'/></state></graph>",
              "<graph name='x'><state name='a'><position keys='0;1'/></state></graph>",
          }) {
-        EXPECT_FALSE(LoadAnimationGraphs(bad, "test")) << bad;
+        EXPECT_FALSE(world.templates.LoadText(std::string("<x>") + bad + "</x>", "test")) << bad;
         EXPECT_EQ(FindAnimationGraph("x"), nullptr);
     }
 }

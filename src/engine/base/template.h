@@ -11,6 +11,10 @@
 #include "engine/base/style.h"
 #include "engine/base/types.h"
 
+namespace pugi {
+class xml_node;
+}
+
 // An element of a template as written: a component's fields, or a nested record of one.
 struct TemplateElement {
     struct Attribute {
@@ -76,13 +80,18 @@ private:
     bool m_Failed = false;
 };
 
+// Things of other kinds may stand among the templates of a file; whoever knows the element takes it in. It answers
+// false, with the reason logged, for a wrong one.
+using ElementReader = bool (*)(const pugi::xml_node& element, std::string_view place);
+void RegisterElement(std::string_view name, ElementReader reader);
+
 // All templates and scenes by name, parsed from text:
 //
 //     <template name="Dialog" size="600,320">
-//         <AlphaGroup/>                                   capitalised: a component, its attributes and children its fields
-//         <object name="Body">...</object>                lower-case: an object; label, image, button and the like are
-//         <label name="Title" text="Hello"/>              objects with the component of that name, Label, Image, Button
-//         <use template="Button" name="Ok" pos="0,-120">  another template, with overrides
+//         <AlphaGroup/>                                   capitalised: a component, its attributes and children its
+//         fields <object name="Body">...</object>                lower-case: an object; label, image, button and the
+//         like are <label name="Title" text="Hello"/>              objects with the component of that name, Label,
+//         Image, Button <use template="Button" name="Ok" pos="0,-120">  another template, with overrides
 //             <at path="Text" text="OK"/>
 //             <at path="."><UIButton setupSprite="2"/></at>
 //         </use>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <fmt/core.h>
 #include <optional>
 
 #include "engine/base/log.h"
@@ -12,6 +13,11 @@ namespace {
 bool IsCapital(const char* name) { return std::isupper(static_cast<unsigned char>(name[0])) != 0; }
 
 bool IsPlainObject(std::string_view name) { return name == "object" || name == "template" || name == "scene"; }
+
+std::map<std::string, ElementReader, std::less<>>& Readers() {
+    static std::map<std::string, ElementReader, std::less<>> readers;
+    return readers;
+}
 
 // center, top, bottomleft ...: a point of the parent's rectangle.
 std::optional<glm::vec2> NamedPoint(std::string_view name) {
@@ -113,6 +119,8 @@ int TemplateStore::Source::LineOf(pugi::xml_node node) const {
                             lineStarts.begin());
 }
 
+void RegisterElement(std::string_view name, ElementReader reader) { Readers().emplace(name, reader); }
+
 bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
     auto source = std::make_shared<Source>();
     source->file = file;
@@ -132,19 +140,27 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
         m_Style.Read(top);
         return true;
     }
+    bool good = true;
+    const auto take = [&](pugi::xml_node element) {
+        const auto other = Readers().find(element.name());
+        if (other == Readers().end())
+            source->elements.push_back(element);
+        else
+            good = other->second(element, fmt::format("{}:{}", file, source->LineOf(element))) && good;
+    };
     if (IsPlainObject(top.name()))
-        source->elements.push_back(top);
+        take(top);
     else
         for (const auto child : top.children())
-            if (child.type() == pugi::node_element) source->elements.push_back(child);
+            if (child.type() == pugi::node_element) take(child);
 
-    bool good = true;
     for (std::size_t i = 0; i < source->elements.size(); ++i) {
         const std::string name = source->elements[i].attribute("name").value();
         const bool isKnown = m_Entries.contains(name);
         if (name.empty() || isKnown || !IsPlainObject(source->elements[i].name())) {
-            Log::Error("{}:{}: {}", file, source->LineOf(source->elements[i]),
-                       isKnown ? "a second template named \"" + name + "\"" : "expected a <template> or <scene> with a name");
+            Log::Error(
+                "{}:{}: {}", file, source->LineOf(source->elements[i]),
+                isKnown ? "a second template named \"" + name + "\"" : "expected a <template> or <scene> with a name");
             good = false;
             continue;
         }
@@ -281,7 +297,8 @@ void TemplateReader::ReadPart(pugi::xml_node element, int index) {
     for (auto& attribute : data.attributes) known->data.Set(attribute.name, std::move(attribute.value));
     for (auto& child : data.children) {
         // A nested record given anew replaces the old one, a list of them as a whole.
-        std::erase_if(known->data.children, [&](const auto& old) { return old.name == child.name && old.line != data.line; });
+        std::erase_if(known->data.children,
+                      [&](const auto& old) { return old.name == child.name && old.line != data.line; });
         child.line = data.line;
         known->data.children.push_back(std::move(child));
     }

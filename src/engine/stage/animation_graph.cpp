@@ -1,13 +1,12 @@
 #include "engine/stage/animation_graph.h"
 
-#include "engine/base/log.h"
-#include "engine/base/text_values.h"
-
 #include <algorithm>
 #include <cmath>
 #include <map>
-
 #include <pugixml.hpp>
+
+#include "engine/base/log.h"
+#include "engine/base/text_values.h"
 
 namespace {
 
@@ -27,7 +26,7 @@ int IndexOf(const List& list, const auto& isWanted) {
 
 class GraphReader {
 public:
-    GraphReader(pugi::xml_node element, std::string_view file) : m_Element(element), m_File(file) {}
+    GraphReader(pugi::xml_node element, std::string_view place) : m_Element(element), m_Place(place) {}
 
     std::shared_ptr<const AnimationGraph> Read() {
         m_Graph->name = m_Element.attribute("name").value();
@@ -53,7 +52,7 @@ public:
 
 private:
     void Fail(pugi::xml_node element, const std::string& why) {
-        Log::Error("{}: graph \"{}\", <{}>: {}", m_File, m_Graph->name, element.name(), why);
+        Log::Error("{}: graph \"{}\", <{}>: {}", m_Place, m_Graph->name, element.name(), why);
         m_Failed = true;
     }
 
@@ -158,7 +157,7 @@ private:
     }
 
     pugi::xml_node m_Element;
-    std::string_view m_File;
+    std::string_view m_Place;
     std::shared_ptr<AnimationGraph> m_Graph = std::make_shared<AnimationGraph>();
     bool m_Failed = false;
 };
@@ -184,19 +183,11 @@ int AnimationGraph::FindState(int id) const {
                    [id](const AnimationState& state) { return state.id == id || AnimationId(state.name) == id; });
 }
 
-bool LoadAnimationGraphs(std::string_view text, std::string_view file) {
-    pugi::xml_document document;
-    if (const auto result = document.load_buffer(text.data(), text.size()); !result) {
-        Log::Error("{}: {}", file, result.description());
-        return false;
-    }
-    bool good = true;
-    for (const auto& found : document.select_nodes("//graph")) {
-        auto graph = GraphReader(found.node(), file).Read();
-        good = good && graph;
-        if (graph) AllGraphs()[graph->name] = std::move(graph);
-    }
-    return good;
+bool ReadAnimationGraph(const pugi::xml_node& element, std::string_view place) {
+    auto graph = GraphReader(element, place).Read();
+    if (!graph) return false;
+    AllGraphs()[graph->name] = std::move(graph);
+    return true;
 }
 
 std::shared_ptr<const AnimationGraph> FindAnimationGraph(std::string_view name) {

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "engine/base/easing.h"
-
+#include <glm/vec2.hpp>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include <glm/vec2.hpp>
+#include "engine/base/easing.h"
+#include "engine/base/template.h"
 
 // States and parameters are asked for by name, or faster by the number of their name.
 constexpr int AnimationId(std::string_view name) {
@@ -36,7 +36,7 @@ struct AnimationTrack {
 
 struct AnimationSprites {
     int node;
-    std::vector<std::string> names;  // shown for equal times; "$" is the figure's name, "@" its look
+    std::vector<std::string> names;  // shown for equal times; "*" is the figure's name, "@" its look
 };
 
 struct AnimationEvent {
@@ -81,7 +81,7 @@ struct AnimationLook {
 //     <graph name="figure" looks="s e n">
 //         <float name="Direction_X"/><float name="Direction_Y" value="-1"/><bool name="isWalk"/><trigger name="Open"/>
 //         <state name="wait" rate="4" loop="true">                 or length="0.8": the sprites share it
-//             <sprites node="Body" names="$_wait_@_{1..4}"/>
+//             <sprites node="Body" names="*_wait_@_{1..4}"/>
 //             <to state="walk" when="isWalk"/>
 //         </state>
 //         <state name="attack" length="0.5">
@@ -113,6 +113,6 @@ struct AnimationGraph {
     int FindState(int id) const;      // by the name's number, with or without "Base Layer."
 };
 
-// Takes in every <graph> of a text. False, with the reason logged, where one is wrong; the others are usable.
-bool LoadAnimationGraphs(std::string_view text, std::string_view file);
+// Graphs stand among the templates of a file, or in one of their own.
+bool ReadAnimationGraph(const pugi::xml_node& element, std::string_view place);
 std::shared_ptr<const AnimationGraph> FindAnimationGraph(std::string_view name);  // null for an unknown one

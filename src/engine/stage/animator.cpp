@@ -1,13 +1,12 @@
 #include "engine/stage/animator.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
 #include "engine/base/log.h"
 #include "engine/base/world.h"
 #include "engine/stage/alpha_group.h"
-
-#include <algorithm>
-#include <cmath>
-
-#include <glm/geometric.hpp>
 
 namespace {
 
@@ -214,7 +213,7 @@ void Animator::ShowSprite(const AnimationSprites& sprites, float share) {
     const AnimationLook* look = m_Look < 0 ? nullptr : &m_Graph->looks[m_Look];
     std::string name;
     for (const char letter : sprites.names[index]) {
-        if (letter == '$')
+        if (letter == '*')
             name += m_Figure;
         else if (letter == '@')
             name += look ? look->name : "";

@@ -1,8 +1,8 @@
 #include "engine/stage/audio_player.h"
 
-#include "engine/base/world.h"
-
 #include <cmath>
+
+#include "engine/base/world.h"
 
 std::deque<PlayedSound>& SoundLog() {
     static std::deque<PlayedSound> log;
@@ -33,6 +33,11 @@ void AudioPlayer::Update() {
     if (!m_Waits || Elapsed() < 0) return;
     m_Waits = false;
     if (auto* output = SoundOutput::Current()) m_Voice = output->Start(m_Played, m_Volume, loop);
+}
+
+// Its own time rests as well: no frames pass meanwhile.
+void AudioPlayer::OnPause(bool paused) {
+    if (auto* output = SoundOutput::Current()) output->SetPaused(paused);
 }
 
 double AudioPlayer::Elapsed() const { return World::Current().clock.UnscaledTime() - m_HeardFrom; }

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/base/component.h"
 #include "engine/stage/sound_output.h"
-
-#include <deque>
 
 // Plays one clip. Its time is that of the frames, not of the device: without one, and in tests, everything still ends
 // when it should. The time scale of the game does not touch it.
@@ -23,6 +23,7 @@ public:
 
     void Update() override;
     void OnDisable() override { Stop(); }
+    void OnPause(bool paused) override;
 
     void Fields(auto& f) {
         f("loop", loop);

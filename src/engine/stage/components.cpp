@@ -15,6 +15,7 @@
 #include "engine/stage/timeline.h"
 
 void RegisterStageComponents() {
+    RegisterElement("graph", &ReadAnimationGraph);
     RegisterComponents<Canvas, AlphaGroup, Mask, Image, Label, Row, Button, ScrollView, ScrollBar, Animator,
                        ParticleEffect, Timeline, AudioPlayer>();
 }
