@@ -1,0 +1,53 @@
+#pragma once
+
+#include "state/inventory.h"
+#include "state/options.h"
+#include "tables/ComparisonOperationLabel.h"
+#include "tables/EventListLabel.h"
+#include "tables/FlagLabel.h"
+#include "tables/FormationLabel.h"
+#include "tables/ScpLabel.h"
+
+// Flags and what depends on them, and rules that several screens share.
+namespace MFunc {
+
+// The shop's rank and the difficulty can be read as flags as well; they are not stored as such.
+int GetFlagParam(FlagLabel label);
+void SetFlagParam(FlagLabel label, int val);
+bool IfFlagParam(FlagLabel label, ComparisonOperationLabel operation, int value);
+bool IfFlagParam(int FlagParam, ComparisonOperationLabel operation, int value);
+
+// The condition that a table's row carries.
+template <class Row>
+bool IfFlagParam(const Row& row) {
+    return IfFlagParam(row.FlagLabel, row.Operation, row.OperationParam);
+}
+
+bool CheckEventOneFlag(EventListLabel label);  // the event's own start conditions hold
+ScpLabel CheckEventOne(EventListLabel label);  // its script while they do, else NONE
+ScpLabel CheckEvent(EventListLabel label);     // likewise, or the script of its first alternative that can start
+
+// The cell (0 to 8) of a member's number (fID + 1), or -1; and the number in a cell, 0 for none.
+int GetFormationMapPos(FormationLabel formation, int party_no);
+int GetFormationPartyPos(FormationLabel formation, int map_no);
+
+// Recipes, of equipment or of parts: can one be made now, how many times at most, and the making itself. CreateRecipe
+// does not ask again whether there is enough.
+int GetCreateRecipeMin(EquipLabel label);
+int GetCreateRecipeMin(PartsLabel label);
+int GetCreateRecipeMin(const RecipeInfo& recipe);
+int GetCreateRecipeMax(EquipLabel label);
+int GetCreateRecipeMax(PartsLabel label);
+int GetCreateRecipeMax(const RecipeInfo& recipe);
+void CreateRecipe(EquipLabel label, int num);
+void CreateRecipe(PartsLabel label, int num);
+void CreateRecipe(const RecipeInfo& recipe, int num);
+bool RecipeFilterCheck(const SaveRecipeFilter& filter, EquipLabel label, bool create_only);
+
+// Goods that draw more customers when they stand on the shelves together. A side of a pair is one row of equipment
+// (type 0) or a category (1).
+bool CheckRecipeCombo(int type, int id, EquipLabel piece);
+bool CheckTypeAndID(int type, int id);       // some place on the shelves has that side
+bool CheckCombo(const RegisterInfo& place);  // this place and another one (or itself) make a pair
+
+}  // namespace MFunc
