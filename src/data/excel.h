@@ -1,16 +1,16 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/clock.h"
-#include "engine/base/routine.h"
-#include "tables/all_tables.h"
-
 #include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
+
+#include "engine/base/callback.h"
+#include "engine/base/clock.h"
+#include "engine/base/routine.h"
+#include "tables/all_tables.h"
 
 // The rows of one table; each row stands at its label's number.
 template <class Row>

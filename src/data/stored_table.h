@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/fields.h"
-
 #include <cstdint>
 #include <cstring>
 #include <optional>
@@ -9,6 +7,8 @@
 #include <string_view>
 #include <unordered_map>
 #include <vector>
+
+#include "engine/base/fields.h"
 
 // A table as it lies in its package: a number that tells versions apart, the rows' count, every different text once,
 // then the rows, column after column. Whole numbers are 32 bits, lowest first.

@@ -1,10 +1,10 @@
 #include "data/excel.h"
 
+#include <fmt/core.h>
+
 #include "data/stored_table.h"
 #include "rig/world_test.h"
 #include "tables/all_rows.h"
-
-#include <fmt/core.h>
 
 namespace {
 

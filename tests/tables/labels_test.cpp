@@ -1,11 +1,11 @@
+#include <gtest/gtest.h>
+
 #include "engine/base/text_values.h"
 #include "tables/EnemyEncountLabel.h"
 #include "tables/Equip.h"
 #include "tables/RuneFlagLabel.h"
 #include "tables/SceneFileLabel.h"
 #include "tables/SystemStringLabel.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 

@@ -1,9 +1,10 @@
 // pack CONTENT OUT: compiles content/ into packages.
 
+#include <fmt/core.h>
+
 #include "media/art.h"
 #include "pack.h"
-
-#include <fmt/core.h>
+#include "tables/tables.h"
 
 int main(int count, char** arguments) {
     if (count != 3) {
@@ -12,6 +13,6 @@ int main(int count, char** arguments) {
     }
     Pack pack(arguments[1], arguments[2]);
     // Each kind of content adds its assets; what they need of one another is checked when all have.
-    for (const auto compile : {CompileArt}) compile(pack);
+    for (const auto compile : {CompileArt, CompileTables}) compile(pack);
     return pack.Write() ? 0 : 1;
 }

@@ -1,9 +1,8 @@
 #include "schema/code.h"
 
 #include <cstdint>
-#include <set>
-
 #include <fmt/core.h>
+#include <set>
 
 namespace schema {
 namespace {

@@ -1,13 +1,12 @@
 // schema FOLDER OUT: writes the C++ of the tables that content/schema describes. A file that stays the same is left
 // alone, so that a changed table rebuilds only what uses it.
 
-#include "schema/code.h"
-#include "schema/schema.h"
-
+#include <fmt/core.h>
 #include <fstream>
 #include <iterator>
 
-#include <fmt/core.h>
+#include "schema/code.h"
+#include "schema/schema.h"
 
 namespace {
 

@@ -1,14 +1,13 @@
 #include "schema/schema.h"
 
-#include "engine/base/text_values.h"
-
 #include <algorithm>
 #include <cctype>
+#include <fmt/core.h>
 #include <fstream>
 #include <set>
 #include <utility>
 
-#include <fmt/core.h>
+#include "engine/base/text_values.h"
 
 namespace schema {
 namespace {

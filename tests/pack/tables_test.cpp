@@ -1,0 +1,112 @@
+#include "tables/tables.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+#include "tables/csv.h"
+
+namespace {
+
+// A small content folder: the game's own descriptions of the tables, and sheets that the test writes.
+class TableCompiler : public testing::Test {
+protected:
+    TableCompiler() {
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder / "tables");
+        std::filesystem::create_directory_symlink(std::filesystem::absolute("content/schema"), folder / "schema");
+        std::filesystem::copy("content/tables/icons.txt", folder / "tables/icons.txt");
+    }
+    ~TableCompiler() override { std::filesystem::remove_all(folder); }
+
+    void Write(const std::string& table, const std::string& text) {
+        std::ofstream(folder / "tables" / (table + ".csv")) << text;
+    }
+
+    // What the compiler says, and the tables it made.
+    std::string Compile() {
+        Pack pack(folder, folder / "out");
+        testing::internal::CaptureStderr();
+        tables = ReadTables(pack);
+        CheckTables(pack, tables);
+        return testing::internal::GetCapturedStderr();
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "table-compiler-test";
+    Tables tables;
+};
+
+TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
+    Write("Item",
+          "\xEF\xBB\xBFItemLabel,ItemName ja,ItemName en,ItemInfo ja,ItemInfo "
+          "en,EffectTarget,EffectFunc,DamageTime,When\r\n"
+          "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,- "
+          "EFFECT_BTTLE_007,-1,Town04 >= 2\r\n"
+          ",,,,,,,,\r\n");
+    EXPECT_EQ(Compile(), "");
+    const auto& antidote = tables.Item[ItemLabel::ITEM_ANTIDOTE];
+    EXPECT_EQ(antidote.ItemName.en, "Antidote");
+    EXPECT_EQ(antidote.ItemInfo.ja, "苦い、\n\"とても\"");
+    EXPECT_EQ(antidote.EffectTarget, (std::array{0, 2, 0}));
+    EXPECT_EQ(antidote.EffectFunc[1], EffectLabel::EFFECT_BTTLE_007);
+    EXPECT_EQ(antidote.DamageTime[2], -1) << "one for all";
+    EXPECT_EQ(antidote.FlagLabel, FlagLabel::Town04);
+    EXPECT_EQ(antidote.Operation, ComparisonOperationLabel::COMPL_03);
+    EXPECT_EQ(antidote.OperationParam, 2);
+    EXPECT_EQ(tables.Item[ItemLabel::ITEM_EYE_DROPS].Operation, ComparisonOperationLabel::NONE)
+        << "unused: never offered";
+}
+
+TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
+    struct Case {
+        const char *table, *text, *problem;
+    };
+    for (const Case& c : {
+             Case{"Item", "ItemName ja\nx", "tables/Item.csv:1: error: the first column must be ItemLabel"},
+             Case{"Item", "ItemLabel,Price\n", "tables/Item.csv:1: error: the table has no column \"Price\""},
+             Case{"Item", "ItemLabel,ValA\nITEM_NEW,1", "tables/Item.csv:2: error: the table has no row \"ITEM_NEW\""},
+             Case{"Item", "ItemLabel\nITEM_ANTIDOTE\n\nITEM_ANTIDOTE",
+                  "tables/Item.csv:4: error: ITEM_ANTIDOTE stands in line 2 too"},
+             Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,much", "2: error: ValA: \"much\" is no whole number"},
+             Case{"Item", "ItemLabel,Range\nITEM_ANTIDOTE,WIDE", "2: error: Range: there is no \"WIDE\""},
+             Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,1 2", "EffectTarget: 2 entries instead of 3"},
+             Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,x",
+                  "ITEM_ANTIDOTE: ItemName stands in one language only"},
+             Case{"Item", "ItemLabel,Target\nITEM_ANTIDOTE,9", "ITEM_ANTIDOTE: Target is 9, out of range"},
+             Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 is 1", "\"is\" is no operator"},
+             Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town99 = 1", "there is no flag \"Town99\""},
+         }) {
+        Write(c.table, c.text);
+        EXPECT_NE(Compile().find(c.problem), std::string::npos) << c.text;
+        Write(c.table, std::string(c.table) + "Label\n");
+    }
+}
+
+TEST_F(TableCompiler, EventsAskForUpToFourThings) {
+    Write("EventList",
+          "EventListLabel,When,Done\n"
+          "EVENT_LIST_001,Flag_003 = 1 and ITEM_INVITATION > 0 or PARTS_007 >= 5,ENEMY_002 >= 3 and EQUIP_BOW_01 >= 1\n"
+          "EVENT_LIST_002,never,\n");
+    EXPECT_EQ(Compile(), "");
+    const auto& event = tables.EventList[EventListLabel::EVENT_LIST_001];
+    EXPECT_EQ(event.FlagLabel[0], FlagLabel::Flag_003);
+    EXPECT_EQ(event.ItemLabel[1], ItemLabel::ITEM_INVITATION);
+    EXPECT_EQ(event.PartsLabel[2], PartsLabel::PARTS_007);
+    EXPECT_EQ(event.LogicalOperation[0], LogicalOperationLabel::LOGICAL_01);
+    EXPECT_EQ(event.LogicalOperation[1], LogicalOperationLabel::LOGICAL_02);
+    EXPECT_EQ(event.FlagVal[2], 5);
+    EXPECT_EQ(event.EndEnemyLabel[0], EnemyLabel::ENEMY_002);
+    EXPECT_EQ(event.EndEquipLabel[1], EquipLabel::EQUIP_BOW_01);
+    const auto& never = tables.EventList[EventListLabel::EVENT_LIST_002];
+    EXPECT_NE(never.FlagLabel[0], FlagLabel::NONE) << "a condition that names nothing counts as true";
+    EXPECT_EQ(never.ComparisonOperationLabel[0], ComparisonOperationLabel::NONE);
+}
+
+TEST(GameTables, AreSound) {
+    Pack pack("content", std::filesystem::temp_directory_path());
+    Tables tables = ReadTables(pack);
+    CheckTables(pack, tables);
+    EXPECT_EQ(pack.Errors(), 0);
+}
+
+}  // namespace

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "tables/sheet.h"
+
+// What content/schema says about single columns: ranges, files in packages, entries a skill level; and that no text has
+// but one language.
+void CheckColumns(Pack& pack, const Tables& tables);

@@ -1,0 +1,53 @@
+#include "tables/csv.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <utility>
+
+const std::string* Csv::Cell(const Row& row, std::string_view heading) const {
+    const auto column = static_cast<std::size_t>(std::find(head.begin(), head.end(), heading) - head.begin());
+    return column < head.size() && column < row.cells.size() && !row.cells[column].empty() ? &row.cells[column]
+                                                                                           : nullptr;
+}
+
+Csv Csv::Parse(std::string file, std::string_view text) {
+    Csv csv;
+    csv.file = std::move(file);
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    Row row{1, {""}};
+    int line = 1;
+    bool quoted = false;
+    const auto endRow = [&] {
+        const bool empty = std::all_of(row.cells.begin(), row.cells.end(), [](auto& cell) { return cell.empty(); });
+        if (!empty && csv.head.empty())
+            csv.head = std::move(row.cells);
+        else if (!empty)
+            csv.rows.push_back(std::move(row));
+        row = {line, {""}};
+    };
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char letter = text[i];
+        line += letter == '\n';
+        if (letter == '"' && quoted && i + 1 < text.size() && text[i + 1] == '"') {
+            row.cells.back() += text[++i];
+        } else if (letter == '"') {
+            quoted = !quoted;
+        } else if (letter == ',' && !quoted) {
+            row.cells.emplace_back();
+        } else if (letter == '\n' && !quoted) {
+            endRow();
+        } else if (letter != '\r') {
+            row.cells.back() += letter;
+        }
+    }
+    endRow();
+    return csv;
+}
+
+std::optional<Csv> Csv::Read(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) return std::nullopt;
+    const std::string text{std::istreambuf_iterator(stream), {}};
+    return Parse(file.string(), text);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A sheet as spreadsheet programs save it: UTF-8, cells separated by commas, quotes around cells that hold some.
+struct Csv {
+    struct Row {
+        int line = 0;
+        std::vector<std::string> cells;
+    };
+
+    std::string file;
+    std::vector<std::string> head;
+    std::vector<Row> rows;  // without the empty ones
+
+    // The cell below that heading; null where the sheet has no such column or the cell is empty.
+    const std::string* Cell(const Row& row, std::string_view heading) const;
+
+    static Csv Parse(std::string file, std::string_view text);
+    static std::optional<Csv> Read(const std::filesystem::path& file);
+};

@@ -1,0 +1,79 @@
+#include "tables/rules.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Files that are named like their row.
+void NameFiles(Tables& tables) {
+    for (int i = 1; i < BGMLabel::Num; ++i) {
+        auto& row = tables.BGM.Use(i);
+        row.FilePath = "Sound/BGM/" + row.BGMLabel_string;
+        row.Volume = 1;
+    }
+    for (int i = 1; i < SELabel::Num; ++i) {
+        auto& row = tables.SE.Use(i);
+        row.FilePath = "Sound/SE/" + row.SELabel_string;
+        row.Volume = 1;
+    }
+    for (int i = 1; i < BustupLabel::Num; ++i) tables.Bustup.Use(i).FilePath = tables.Bustup[i].BustupLabel_string;
+    for (int i = 1; i < ScpLabel::Num; ++i) tables.Scp.Use(i).FilePath = tables.Scp[i].ScpLabel_string;
+    for (int i = 1; i < FigLabel::Num; ++i) {
+        auto& row = tables.Fig.Use(i);
+        row.FilePath_jp = row.FilePath_en = row.FigLabel_string;
+    }
+}
+
+void FillStates(Tables& tables) {
+    for (int i = 1; i < StateLabel::Num; ++i) {
+        auto& row = tables.State.Use(i);
+        const std::string_view name = row.StateLabel_string;
+        row.StateType = name.starts_with("BUFF_")     ? StateTypeLabel::BUFF
+                        : name.starts_with("DEBUFF_") ? StateTypeLabel::DEBUFF
+                        : name.starts_with("MOMENT_") ? StateTypeLabel::MOMENT
+                                                      : StateTypeLabel::STATE;
+    }
+}
+
+void FillEquipCategories(Tables& tables) {
+    for (int i = 1; i < EquipCategoryLabel::EQUIP_CATEGORY_MONSTER; ++i)
+        tables.EquipCategory.Use(i).EquipCategoryName =
+            static_cast<SystemStringLabel>(SystemStringLabel::BUTTON_CATEGORY_ALL + i);
+}
+
+// Early levels come after a few fights, late ones take some hundred.
+void FillExperience(Tables& tables) {
+    for (int level = 1; level < ExpTableLabel::Num; ++level)
+        tables.ExpTable.Use(level).NextPoint = 20 + static_cast<int>(std::lround(6.2 * std::pow(level - 1, 1.95)));
+}
+
+// The colour is a word of the label: FONT_RD18_BLUE_OL.
+void FillFontColors(Tables& tables) {
+    struct Color {
+        std::string_view word;
+        int red, green, blue;
+    };
+    constexpr Color colors[] = {{"DEFAULT", 244, 236, 216}, {"LABEL", 232, 190, 112}, {"GRAY", 140, 150, 150},
+                                {"RED", 255, 112, 92},      {"BLUE", 124, 204, 255},  {"WHITE", 255, 255, 255},
+                                {"DAMAGE", 255, 240, 200}};
+    for (int i = 1; i < FontParamLabel::Num; ++i) {
+        auto& row = tables.FontParam.Use(i);
+        for (const auto& color : colors)
+            if (row.FontParamLabel_string.find(color.word) != std::string::npos) {
+                row.ColorR = color.red;
+                row.ColorG = color.green;
+                row.ColorB = color.blue;
+            }
+        row.FontFileLabel = FontFileLabel::Rodin;
+        row.size = std::stoi(row.FontParamLabel_string.substr(7, 2));  // FONT_RD18
+    }
+}
+
+}  // namespace
+
+void FillByRule(Tables& tables) {
+    for (const auto fill : {NameFiles, FillStates, FillEquipCategories, FillExperience, FillFontColors}) fill(tables);
+}
+
+void FillFromOthers(Tables& tables) {}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "tables/sheet.h"
+
+// The data tables on their way from content/tables to package "exceldb".
+
+Tables ReadTables(Pack& pack);                       // what the sheets say, on top of what follows from rules
+void CheckTables(Pack& pack, const Tables& tables);  // everything that the running game relies on and never tests
+void AddTables(Pack& pack, Tables& tables);          // into the package
+
+void CompileTables(Pack& pack);
