@@ -27,3 +27,12 @@ void SpriteChanger::SetSpriteEnable(bool flag) {
 void SpriteChanger::SetColor(const Color& color) {
     if (auto* image = GetComponent<Image>()) image->color = color;
 }
+
+void StarIconController::SetParam(int max_num, int start_param) {
+    for (int i = 0; i < static_cast<int>(spriteList.size()); ++i) {
+        if (i < max_num)
+            spriteList[i]->ChangeSprite(i < start_param);
+        else
+            spriteList[i]->SetEnable(false);
+    }
+}

@@ -24,3 +24,14 @@ private:
     std::vector<SpritePtr> spriteList;
     int m_SpriteNo = 0;
 };
+
+// A row of stars: so many of them, the first ones lit.
+class StarIconController final : public Component {
+public:
+    void SetParam(int max_num, int start_param);
+
+    void Fields(auto& f) { f("spriteList", spriteList); }
+
+private:
+    std::vector<Ref<SpriteChanger>> spriteList;  // frame 0 dark, 1 lit
+};

@@ -1,9 +1,9 @@
 #include "state/random_table.h"
 
+#include <random>
+
 #include "engine/base/log.h"
 #include "state/game_state.h"
-
-#include <random>
 
 namespace {
 

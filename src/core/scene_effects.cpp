@@ -1,0 +1,34 @@
+#include "core/scene_effects.h"
+
+#include <glm/common.hpp>
+
+#include "engine/base/world.h"
+#include "engine/stage/particles.h"
+#include "engine/stage/scrolling_texture.h"
+#include "state/global_static_param.h"
+
+void UVScroll::Start() { updateTime = World::Current().clock.Time(); }
+
+void UVScroll::Update() {
+    auto* texture = GetComponent<ScrollingTexture>();
+    if (!texture) return;
+    if (GlobalStaticParam::OptionData().GameMode != eOptionParam_GameMode::Normal) {
+        if (++skipFrame <= skipFrameMax) return;
+        skipFrame = 0;
+    }
+    const Clock& clock = World::Current().clock;
+    glm::vec2& offset = texture->textureOffset;
+    offset += speed * clock.Delta() / 100.0f;
+
+    constexpr double longest = 10;  // seconds; a growing offset would lose its small steps
+    if (clock.Time() - updateTime <= longest) return;
+    offset -= glm::trunc(offset);
+    updateTime = clock.Time();
+}
+
+Routine DisableParticle::WaitForEnd() {
+    co_await NextFrame();  // the effect is switched on in the same call, perhaps after this
+    const auto* effect = GetComponent<ParticleEffect>();
+    while (effect && effect->IsAlive()) co_await NextFrame();
+    GetObject().SetActive(false);
+}
