@@ -6,6 +6,8 @@
 
 namespace {
 
+Preferences* g_Current = nullptr;
+
 class Statement {
 public:
     Statement(sqlite3* database, const char* text) { sqlite3_prepare_v2(database, text, -1, &m_Statement, nullptr); }
@@ -20,22 +22,32 @@ public:
     void Reset() { sqlite3_reset(m_Statement); }
     std::string Text(int column) const {
         const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(m_Statement, column));
-        return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(m_Statement, column))) : std::string();
+        return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(m_Statement, column)))
+                    : std::string();
     }
 
 private:
     sqlite3_stmt* m_Statement = nullptr;
 };
 
-bool Run(sqlite3* database, const char* text) { return sqlite3_exec(database, text, nullptr, nullptr, nullptr) == SQLITE_OK; }
+bool Run(sqlite3* database, const char* text) {
+    return sqlite3_exec(database, text, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
 
 }  // namespace
 
 void Preferences::Close::operator()(sqlite3* database) const { sqlite3_close_v2(database); }
 
-Preferences::Preferences() : m_InMemory(true) {}
+Preferences::~Preferences() {
+    if (g_Current == this) g_Current = nullptr;
+}
+
+Preferences& Preferences::Current() { return *g_Current; }
+
+Preferences::Preferences() : m_InMemory(true) { g_Current = this; }
 
 Preferences::Preferences(const std::filesystem::path& file) {
+    g_Current = this;
     if (Open(file) && ReadAll()) return;
     Log::Error("Settings and saved games cannot be kept: {} cannot be used ({})", file.string(),
                m_Database ? sqlite3_errmsg(m_Database.get()) : "the folder cannot be written");
@@ -49,9 +61,10 @@ bool Preferences::Open(const std::filesystem::path& file) {
     const int result = sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
     m_Database.reset(database);
     // A write-ahead log takes one write through to the disk a flush; FULL makes that write wait for the disk.
-    return result == SQLITE_OK && Run(database, "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL;"
-                                                "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value TEXT)"
-                                                "WITHOUT ROWID;");
+    return result == SQLITE_OK && Run(database,
+                                      "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL;"
+                                      "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value TEXT)"
+                                      "WITHOUT ROWID;");
 }
 
 bool Preferences::ReadAll() {

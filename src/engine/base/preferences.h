@@ -14,6 +14,11 @@ class Preferences {
 public:
     Preferences();  // in memory, for tests
     explicit Preferences(const std::filesystem::path& file);
+    ~Preferences();
+    Preferences(const Preferences&) = delete;
+    Preferences& operator=(const Preferences&) = delete;
+
+    static Preferences& Current();  // the one made last
 
     // False when the file cannot be used: the game then goes on with what memory holds, and every flush fails.
     bool IsOpen() const { return m_InMemory || m_Database; }

@@ -110,8 +110,9 @@ public:
     bool LoadText(std::string_view text, std::string_view file);
     bool LoadFile(const std::filesystem::path& path);
     void Clear() { m_Entries.clear(); }
+    void Forget(std::string_view filePrefix);  // those from files whose name begins so
 
-    // Null for an unknown or refused one. Good until Clear.
+    // Null for an unknown or refused one. Good until it is forgotten.
     const Template* Find(std::string_view name);
     std::vector<std::string> Names() const;
 

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <fmt/core.h>
 #include <optional>
+#include <set>
 
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
@@ -122,8 +123,9 @@ int TemplateStore::Source::LineOf(pugi::xml_node node) const {
 void RegisterElement(std::string_view name, ElementReader reader) { Readers().emplace(name, reader); }
 
 bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
+    static std::set<std::string, std::less<>> files;
     auto source = std::make_shared<Source>();
-    source->file = file;
+    source->file = *files.emplace(file).first;
     source->lineStarts.push_back(0);
     for (std::size_t i = 0; i < text.size(); ++i)
         if (text[i] == '\n') source->lineStarts.push_back(static_cast<std::ptrdiff_t>(i + 1));
@@ -169,6 +171,10 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
         entry.index = static_cast<int>(i);
     }
     return good;
+}
+
+void TemplateStore::Forget(std::string_view filePrefix) {
+    std::erase_if(m_Entries, [&](const auto& entry) { return entry.second.source->file.starts_with(filePrefix); });
 }
 
 const Template* TemplateStore::Find(std::string_view name) {

@@ -9,7 +9,7 @@
 
 // A parsed file of templates.
 struct TemplateStore::Source {
-    std::string file;
+    std::string_view file;  // kept for good: copies of its elements name it
     pugi::xml_document document;
     std::vector<pugi::xml_node> elements;  // one a template
     std::vector<std::ptrdiff_t> lineStarts;

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <string>
+
+// One GET of a file server, moved on by asking IsDone once a frame. Only HTTPS with a verified certificate, and plain
+// HTTP to this machine itself.
+class HttpRequest {
+public:
+    struct Options {
+        std::int64_t largest = 0;      // bytes; a longer body fails
+        double timeout = 0;            // seconds for the whole request; 0: none
+        std::filesystem::path saveTo;  // streams the body there; empty: into memory
+    };
+
+    HttpRequest(std::string url, Options options);
+    ~HttpRequest();  // aborts a running request
+
+    bool IsDone();
+    bool Failed() const { return !m_Error.empty(); }
+    const std::string& Error() const { return m_Error; }
+    const std::string& Body() const { return m_Body; }
+    std::int64_t Received() const { return m_Received; }
+
+private:
+    struct Curl;
+
+    static std::size_t OnData(char* data, std::size_t size, std::size_t count, void* request);
+    bool Take(std::string_view data);
+    void Finish(int code);
+
+    Options m_Options;
+    std::unique_ptr<Curl> m_Curl;
+    std::ofstream m_File;
+    std::string m_Body, m_Error;
+    std::int64_t m_Received = 0;
+    bool m_Done = false;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Where packages and their index lie: beside the program, in the player's cache, on the server.
+namespace PackagePlaces {
+
+bool IsShipped();  // the packages came with the program; nothing is fetched, cached or deleted
+
+std::filesystem::path Shipped();
+std::filesystem::path Cache();
+std::string IndexName();                               // on the server and in the cache
+std::string ServerAddress(std::string_view fileName);  // empty when no server is set
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path);
+bool WriteFile(const std::filesystem::path& path, std::string_view bytes);  // whole or not at all
+
+}  // namespace PackagePlaces
