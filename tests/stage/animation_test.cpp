@@ -10,11 +10,11 @@ constexpr auto graphs = R"xml(<graphs>
   <float name="Direction_X"/><float name="Direction_Y" value="-1"/><float name="Speed" value="1"/>
   <bool name="isWalk"/><trigger name="Hit"/>
   <state name="wait" loop="true">
-    <sprites node="Body" names="*_wait_@"/>
+    <sprites node="Body" names="wait_@"/>
     <to state="walk" when="isWalk"/>
   </state>
   <state name="walk" rate="10" loop="true">
-    <sprites node="Body" names="*_walk_@_{1..3}"/>
+    <sprites node="Body" names="walk_@_{1..3}"/>
     <event at="0.1" value="7"/>
     <to state="wait" when="!isWalk"/>
   </state>
@@ -24,6 +24,10 @@ constexpr auto graphs = R"xml(<graphs>
     <to state="wait" at="end"/>
   </state>
   <any><to state="attack" when="Hit Speed>0.5"/></any>
+</graph>
+<graph name="shared">
+  <state name="wait" loop="true"><sequence node="Body" names="wait"/></state>
+  <state name="bow"><sequence node="Body" names="bow attack"/><to state="wait" at="end"/></state>
 </graph>
 <graph name="once"><state name="turn" rate="10"><sprites names="a b c"/></state></graph>
 </graphs>)xml";
@@ -35,18 +39,20 @@ struct Picture final : Graphic, SpriteView {
     void Draw(Painter&, const Rect&) override {}
 };
 
+SpritePtr Named(std::string_view name) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->name = name;
+    return sprite;
+}
+
 class AnimationTest : public WorldTest {
 protected:
     AnimationTest() {
-        SetSpriteSource([](std::string_view name) {
-            auto sprite = std::make_shared<Sprite>();
-            sprite->name = name;
-            return sprite;
-        });
+        SetSpriteSource(Named);
         RegisterStageComponents();
         EXPECT_TRUE(world.templates.LoadText(graphs, "test"));
         body.place.position = {5, 5, 0};
-        animator.SetGraph("figure", "orc");
+        animator.SetGraph("figure");
         animator.onEvent.Add({&animator, [this](int value) { events.push_back(value); }});
     }
     ~AnimationTest() override { SetSpriteSource(nullptr); }
@@ -89,8 +95,8 @@ TEST_F(AnimationTest, APictureForEachDirection) {
         const char* shown;
         float side;
     } cases[] = {
-        {{0, -1}, "orc_wait_s", 1}, {{0.1f, 0.02f}, "orc_wait_e", 1}, {{-30, 10}, "orc_wait_e", -1},
-        {{0, 0}, "orc_wait_e", -1}, {{-1, 5}, "orc_wait_n", 1},       {{0.5f, 0}, "orc_wait_e", 1},
+        {{0, -1}, "wait_s", 1}, {{0.1f, 0.02f}, "wait_e", 1}, {{-30, 10}, "wait_e", -1},
+        {{0, 0}, "wait_e", -1}, {{-1, 5}, "wait_n", 1},       {{0.5f, 0}, "wait_e", 1},
     };
     for (const auto& c : cases) {
         animator.SetFloat("Direction_X", c.direction.x);
@@ -107,6 +113,25 @@ TEST_F(AnimationTest, APictureForEachDirection) {
     }
     EXPECT_EQ(seen, "111222333111");
     EXPECT_EQ(events, std::vector{7});
+}
+
+TEST_F(AnimationTest, OneGraphServesFiguresWithTimesOfTheirOwn) {
+    auto sheet = std::make_shared<Sheet>();
+    sheet->states = {{"wait", true, {Named("w")}, {1}}, {"attack", false, {Named("1"), Named("2")}, {0.1f, 0.3f}}};
+    animator.SetGraph("shared", sheet);
+    EXPECT_EQ(picture.shown, "w");
+    animator.Play("bow");
+    std::string seen;
+    for (int i = 0; i < 14; ++i) {
+        Frames(1);
+        seen += picture.shown;
+    }
+    EXPECT_EQ(seen, "111222222222ww") << "without a bow it attacks";
+
+    animator.SetGraph("shared", std::make_shared<Sheet>());
+    animator.Play("bow");
+    Frames(1);
+    EXPECT_EQ(animator.CurrentState(), wait) << "nothing to play, nothing to wait for";
 }
 
 TEST_F(AnimationTest, NobodyWaitsForEver) {

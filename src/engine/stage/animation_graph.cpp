@@ -89,7 +89,7 @@ private:
             const int channel = IndexOf(channelNames, [&](const auto name) { return name == kind; });
             if (channel >= 0)
                 ReadTrack(child, static_cast<AnimationChannel>(channel), state);
-            else if (kind == "sprites")
+            else if (kind == "sprites" || kind == "sequence")
                 ReadSprites(child, state);
             else if (kind == "event")
                 state.events.push_back({child.attribute("at").as_float(), child.attribute("value").as_int()});
@@ -99,18 +99,18 @@ private:
                 Fail(child, "is unknown");
         }
         state.length = element.attribute("length").as_float(state.length);
-        const auto hasSeveral = [](const AnimationSprites& sprites) { return sprites.names.size() > 1; };
         const auto waitsForEnd = [](const AnimationTransition& transition) { return transition.atEnd; };
         state.moves = !state.tracks.empty() || !state.events.empty() ||
-                      std::any_of(state.sprites.begin(), state.sprites.end(), hasSeveral) ||
                       std::any_of(state.transitions.begin(), state.transitions.end(), waitsForEnd);
     }
 
     void ReadSprites(pugi::xml_node element, AnimationState& state) {
-        AnimationSprites sprites{NodeIndex(element), ExpandNames(element.attribute("names").value())};
+        AnimationSprites sprites{NodeIndex(element), ExpandNames(element.attribute("names").value()),
+                                 std::string_view(element.name()) == "sequence"};
         if (sprites.names.empty()) return Fail(element, "names no sprites");
         const float rate = element.parent().attribute("rate").as_float(10);
-        state.length = std::max(state.length, static_cast<float>(sprites.names.size()) / rate);
+        if (!sprites.areSequences)
+            state.length = std::max(state.length, static_cast<float>(sprites.names.size()) / rate);
         state.sprites.push_back(std::move(sprites));
     }
 

@@ -34,9 +34,12 @@ struct AnimationTrack {
     glm::vec2 At(float time) const;
 };
 
+// "@" in a name stands for the look.
 struct AnimationSprites {
     int node;
-    std::vector<std::string> names;  // shown for equal times; "*" is the figure's name, "@" its look
+    std::vector<std::string>
+        names;  // shown for equal times; or sequences of the figure, of which the first known plays
+    bool areSequences;
 };
 
 struct AnimationEvent {
@@ -60,13 +63,13 @@ struct AnimationTransition {
 struct AnimationState {
     std::string name;
     int id;        // of "Base Layer." and the name
-    float length;  // seconds
+    float length;  // seconds; 0: as long as the figure's sequences
     bool loop;
     std::vector<AnimationSprites> sprites{};
     std::vector<AnimationTrack> tracks{};
     std::vector<AnimationEvent> events{};
     std::vector<AnimationTransition> transitions{};
-    bool moves = false;  // false: once shown nothing changes by itself
+    bool moves = false;  // false: but for its sprites nothing changes by itself
 };
 
 // The direction of a picture. Those with an east side serve the west mirrored, unless that has one of its own.
@@ -81,10 +84,11 @@ struct AnimationLook {
 //     <graph name="figure" looks="s e n">
 //         <float name="Direction_X"/><float name="Direction_Y" value="-1"/><bool name="isWalk"/><trigger name="Open"/>
 //         <state name="wait" rate="4" loop="true">                 or length="0.8": the sprites share it
-//             <sprites node="Body" names="*_wait_@_{1..4}"/>
+//             <sprites node="Body" names="wait_@_{1..4}"/>         of the figure's sheet, else of the atlases
 //             <to state="walk" when="isWalk"/>
 //         </state>
-//         <state name="attack" length="0.5">
+//         <state name="attack">
+//             <sequence node="Body" names="attack_@ attack"/>      with the times that the sheet tells
 //             <position node="Body" keys="0:0,0 0.2:24,0 0.5:0,0" ease="Quad Out"/>    scale, rotation, alpha, active
 //             <event at="0.2" value="31"/>
 //             <to state="wait" at="end"/>

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <iterator>
+#include <numeric>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/world.h"
@@ -24,9 +27,9 @@ void Animator::Wake() {
     if (std::exchange(m_Still, false)) World::Current().StepInPhase<&Animator::Step>(Phase::Animation, *this);
 }
 
-void Animator::SetGraph(std::string_view name, std::string_view figure) {
+void Animator::SetGraph(std::string_view name, SheetPtr figure) {
     m_GraphName = name;
-    m_Figure = figure;
+    m_Figure = std::move(figure);
     m_Graph = FindAnimationGraph(name);
     m_Nodes.clear();
     m_Values.clear();
@@ -54,6 +57,7 @@ void Animator::SetGraph(std::string_view name, std::string_view figure) {
     m_Announced = false;
     Wake();
     ChooseLook();
+    ChoosePictures();
     Pose();
 }
 
@@ -74,7 +78,7 @@ bool Animator::Play(int state, float from) {
     const int index = m_Graph ? m_Graph->FindState(state) : -1;
     if (index < 0) return false;
     m_Stopped = false;
-    Enter(index, from * m_Graph->states[index].length);
+    Enter(index, from);
     return true;
 }
 
@@ -95,16 +99,16 @@ void Animator::Stop() {
 }
 
 float Animator::NormalizedTime() const {
-    if (!m_Graph || !IsRunning() || m_Stopped || m_Still || Current().length <= 0) return 1;
-    return m_Time / Current().length;
+    if (!m_Graph || !IsRunning() || m_Stopped || m_Still || m_Length <= 0) return 1;
+    return m_Time / m_Length;
 }
 
-void Animator::Enter(int state, float time) {
+void Animator::Enter(int state, float from) {
     const AnimationState& old = Current();
     for (const auto& track : old.tracks) Rest(track);
-    for (Node& node : m_Nodes) node.shown = -1;
     m_State = state;
-    m_Time = time;
+    ChoosePictures();
+    m_Time = from * m_Length;
     m_Fresh = true;
     Wake();
     if (std::exchange(m_Announced, true)) onLeave(old);
@@ -125,7 +129,10 @@ bool Animator::Step() {
         if (!FollowTransition(m_Graph->fromAny) && !FollowTransition(Current().transitions)) break;
     Pose();
     m_Fresh = false;
-    m_Still = Current().loop ? !Current().moves : m_Time >= Current().length;
+    const bool moves =
+        Current().moves || std::any_of(m_Pictures.begin(), m_Pictures.end(),
+                                       [](const Pictures& pictures) { return pictures.list.size() > 1; });
+    m_Still = Current().loop ? !moves : m_Time >= m_Length;
     return !m_Still;
 }
 
@@ -133,15 +140,13 @@ void Animator::Advance(float seconds) {
     const AnimationState& state = Current();
     const float before = m_Time;
     m_Time += seconds;
-    if (!state.loop) m_Time = std::min(m_Time, state.length);
-    const auto loops = [&](float time) {
-        return state.loop && state.length > 0 ? std::floor(time / state.length) : 0.0f;
-    };
+    if (!state.loop) m_Time = std::min(m_Time, m_Length);
+    const auto loops = [&](float time) { return state.loop && m_Length > 0 ? std::floor(time / m_Length) : 0.0f; };
     for (const auto& event : state.events) {
         // How often its moment has passed by; the last one of a state that ends counts as passed with the end.
         const auto passed = [&](float time) {
-            const float inLoop = time - loops(time) * state.length;
-            return loops(time) + (inLoop > event.at || (!state.loop && time >= state.length) ? 1 : 0);
+            const float inLoop = time - loops(time) * m_Length;
+            return loops(time) + (inLoop > event.at || (!state.loop && time >= m_Length) ? 1 : 0);
         };
         for (float i = passed(before); i < passed(m_Time); ++i) onEvent(event.value);
         if (&state != &Current()) return;  // a listener has changed it
@@ -149,7 +154,7 @@ void Animator::Advance(float seconds) {
 }
 
 bool Animator::Holds(const AnimationTransition& transition) const {
-    if (transition.atEnd && m_Time < Current().length) return false;
+    if (transition.atEnd && m_Time < m_Length) return false;
     return std::all_of(transition.conditions.begin(), transition.conditions.end(),
                        [this](const AnimationCondition& condition) {
                            const float value = m_Values[condition.parameter];
@@ -193,39 +198,59 @@ void Animator::ChooseLook() {
         });
     const int look = static_cast<int>(nearest - m_Graph->looks.begin());
     if (std::exchange(m_Look, look) == look) return;
-    for (Node& node : m_Nodes) node.shown = -1;
+    ChoosePictures();
+}
+
+void Animator::ChoosePictures() {
+    const AnimationState& state = Current();
+    const AnimationLook* look = m_Look < 0 ? nullptr : &m_Graph->looks[m_Look];
+    const auto inLook = [look](std::string name) {
+        if (const auto at = name.find('@'); at != name.npos) name.replace(at, 1, look ? look->name : "");
+        return name;
+    };
+    m_Pictures.clear();
+    m_Length = state.length;
+    for (const auto& sprites : state.sprites) {
+        Pictures pictures{sprites.node, {}, {}};
+        for (const auto& name : sprites.names) {
+            if (!sprites.areSequences) {
+                SpritePtr own = m_Figure ? m_Figure->Find(inLook(name)) : nullptr;
+                pictures.list.push_back(own ? own : FindSprite(inLook(name)));
+                pictures.until.push_back(state.length * static_cast<float>(pictures.list.size()) /
+                                         static_cast<float>(sprites.names.size()));
+            } else if (const auto* sequence = m_Figure ? m_Figure->FindState(inLook(name)) : nullptr) {
+                pictures.list = sequence->frames;
+                std::partial_sum(sequence->times.begin(), sequence->times.end(), std::back_inserter(pictures.until));
+                if (state.length == 0 && !pictures.until.empty()) m_Length = std::max(m_Length, pictures.until.back());
+                break;
+            }
+        }
+        if (!pictures.list.empty()) m_Pictures.push_back(std::move(pictures));
+        Mirror(m_Nodes[sprites.node], look && look->mirrored);
+    }
+}
+
+void Animator::Mirror(Node& node, bool mirrored) {
+    if (!node.object || std::exchange(node.mirrored, mirrored) == mirrored) return;
+    node.rest.scale.x *= -1;
+    node.object->place.scale.x *= -1;
 }
 
 void Animator::Pose() {
-    const AnimationState& state = Current();
-    const float time = state.loop && state.length > 0 ? std::fmod(m_Time, state.length) : m_Time;
-    for (const auto& sprites : state.sprites) ShowSprite(sprites, state.length > 0 ? time / state.length : 0);
-    for (const auto& track : state.tracks) Write(track, track.At(time));
+    const float time = Current().loop && m_Length > 0 ? std::fmod(m_Time, m_Length) : m_Time;
+    for (Pictures& pictures : m_Pictures) Show(pictures, time);
+    for (const auto& track : Current().tracks) Write(track, track.At(time));
 }
 
-void Animator::ShowSprite(const AnimationSprites& sprites, float share) {
-    Node& node = m_Nodes[sprites.node];
-    const int count = static_cast<int>(sprites.names.size());
-    constexpr float slack = 1e-3f;  // summed frame times miss a picture's moment by a rounding error
-    const int index = std::min(static_cast<int>(share * static_cast<float>(count) + slack), count - 1);
-    if (!node.object || std::exchange(node.shown, index) == index) return;
-
-    const AnimationLook* look = m_Look < 0 ? nullptr : &m_Graph->looks[m_Look];
-    std::string name;
-    for (const char letter : sprites.names[index]) {
-        if (letter == '*')
-            name += m_Figure;
-        else if (letter == '@')
-            name += look ? look->name : "";
-        else
-            name += letter;
-    }
-    for (const auto& component : node.object->Components())
-        if (auto* view = dynamic_cast<SpriteView*>(component.get())) view->SetSprite(FindSprite(name));
-    if (const bool mirrored = look && look->mirrored; std::exchange(node.mirrored, mirrored) != mirrored) {
-        node.rest.scale.x *= -1;
-        node.object->place.scale.x *= -1;
-    }
+void Animator::Show(Pictures& pictures, float time) {
+    constexpr float slack = 1e-4f;  // summed frame times miss a picture's moment by a rounding error
+    const auto next = std::upper_bound(pictures.until.begin(), pictures.until.end(), time + slack);
+    const int index =
+        std::min(static_cast<int>(next - pictures.until.begin()), static_cast<int>(pictures.list.size()) - 1);
+    Object* object = m_Nodes[pictures.node].object;
+    if (!object || std::exchange(pictures.shown, index) == index) return;
+    for (const auto& component : object->Components())
+        if (auto* view = dynamic_cast<SpriteView*>(component.get())) view->SetSprite(pictures.list[index]);
 }
 
 void Animator::Write(const AnimationTrack& track, glm::vec2 value) {

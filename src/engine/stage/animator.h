@@ -4,8 +4,8 @@
 #include "engine/base/component.h"
 #include "engine/base/place.h"
 #include "engine/stage/animation_graph.h"
+#include "engine/stage/assets.h"
 #include "engine/stage/graphic.h"
-#include "engine/stage/sprite.h"
 
 class AlphaGroup;
 
@@ -39,7 +39,7 @@ public:
     int CurrentState() const { return m_Graph ? Current().id : 0; }  // AnimationId("Base Layer.wait")
     float NormalizedTime() const;                                    // 1 is its end; loops go on counting
 
-    void SetGraph(std::string_view name, std::string_view figure = {});
+    void SetGraph(std::string_view name, SheetPtr figure = nullptr);
 
     void OnAwake() override { SetGraph(m_GraphName, m_Figure); }
     void OnEnable() override;
@@ -62,27 +62,38 @@ private:
         float restAlpha = 1;
         bool restActive = true;
         bool mirrored = false;
-        int shown = -1;  // which of the state's sprites
+    };
+    // What one node shows in the current state and look.
+    struct Pictures {
+        int node;
+        std::vector<SpritePtr> list;
+        std::vector<float> until;  // seconds
+        int shown = -1;
     };
 
     const AnimationState& Current() const { return m_Graph->states[m_State]; }
     void Wake();
     bool Step();
-    void Enter(int state, float time);
+    void Enter(int state, float from);
     void Advance(float seconds);
     bool FollowTransition(const std::vector<AnimationTransition>& transitions);
     bool Holds(const AnimationTransition& transition) const;
     void ChooseLook();
     void Pose();
-    void ShowSprite(const AnimationSprites& sprites, float share);
+    void ChoosePictures();
+    static void Mirror(Node& node, bool mirrored);
+    void Show(Pictures& pictures, float time);
     void Write(const AnimationTrack& track, glm::vec2 value);
     void Rest(const AnimationTrack& track);
 
-    std::string m_GraphName, m_Figure;
+    std::string m_GraphName;
+    SheetPtr m_Figure;
     std::shared_ptr<const AnimationGraph> m_Graph;
     std::vector<float> m_Values;  // of the graph's parameters
     std::vector<Node> m_Nodes;
+    std::vector<Pictures> m_Pictures;
     int m_State = 0, m_Look = -1;
+    float m_Length = 0;       // of the current state, seconds
     float m_Time = 0;         // seconds in the current state
     bool m_Fresh = true;      // the state has not been shown yet
     bool m_Still = true;      // nothing can change until somebody calls

@@ -80,6 +80,22 @@ const Sheet::State* Sheet::FindState(std::string_view name) const {
     return found == states.end() ? nullptr : &*found;
 }
 
+namespace {
+
+std::function<SheetPtr(std::string_view)> g_SheetSource;
+
+}  // namespace
+
+void SetSheetSource(std::function<SheetPtr(std::string_view)> source) { g_SheetSource = std::move(source); }
+
+SheetPtr FindSheet(std::string_view name) { return g_SheetSource ? g_SheetSource(name) : nullptr; }
+
+bool FromText(std::string_view text, SheetPtr& sheet) {
+    sheet = FindSheet(text);
+    if (!sheet && !text.empty()) Log::Error("There is no sheet of pictures \"{}\"", text);
+    return true;
+}
+
 std::optional<Sheet> LoadSheet(const Package& package, std::string_view name) {
     const auto fail = [&](std::string_view why) {
         Log::Error("Sheet {} in package {}: {}", name, package.Name(), why);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <glm/vec2.hpp>
 #include <map>
 #include <memory>
@@ -91,6 +92,13 @@ struct Sheet {
     SpritePtr Find(std::string_view name) const;          // empty for an unknown one
     const State* FindState(std::string_view name) const;  // null for an unknown one
 };
+
+using SheetPtr = std::shared_ptr<const Sheet>;
+
+// The sheet of that name in the packages that are open, for the figures of templates. Whoever opens them answers.
+SheetPtr FindSheet(std::string_view name);
+void SetSheetSource(std::function<SheetPtr(std::string_view name)> source);
+bool FromText(std::string_view text, SheetPtr& sheet);  // an unknown name is logged and leaves it empty
 
 // Nothing, with the reason logged, for a sheet that is missing or damaged.
 std::optional<Sheet> LoadSheet(const Package& package, std::string_view name);
