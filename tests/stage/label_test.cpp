@@ -8,7 +8,8 @@ class LabelTest : public StageTest {
 protected:
     LabelTest() { label.GetObject().place.size = {300, 100}; }
     std::vector<std::string> Lines() {
-        const TextLayout layout = LayOut(label.Text(), {label.textSize, 1, label.wraps ? 300.0f : 0, label.tags});
+        const TextLayout layout = LayOut(
+            label.Text(), {label.textSize, 1, label.wraps ? 300.0f : 0, label.align == Align::Center, label.tags});
         std::vector<std::string> lines;
         std::size_t i = 0;
         for (const auto& line : layout.lines) {
@@ -73,6 +74,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
              Case{"anywhere between Japanese letters", "いろはにほへとちりぬるを", {"いろはにほへとちりぬ", "るを"}},
              Case{"no full stop at the start", "いろはにほへとちりぬ。るを", {"いろはにほへとちり", "ぬ。るを"}},
              Case{"no bracket at the end", "いろはにほへとちり「ぬ」", {"いろはにほへとちり", "「ぬ」"}},
+             Case{"foreign words stay whole", "いろはにほへとアイテム", {"いろはにほへと", "アイテム"}},
              Case{"words stay whole", "The smith opens shop", {"The smith opens ", "shop"}},
              Case{"explicit breaks, an empty line too", "a\n\nb", {"a", "", "b"}},
              Case{"a word longer than a line", "WWWWWWWWWWWWWW", {"WWWWWWWWWW", "WWWW"}},
@@ -81,6 +83,14 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
         EXPECT_EQ(Lines(), c.lines) << c.why;
         EXPECT_FLOAT_EQ(label.PreferredHeight(), 30 * 1.25f * static_cast<float>(c.lines.size())) << c.why;
     }
+}
+
+TEST_F(LabelTest, CentredLinesAreOfAboutTheSameWidth) {
+    label.textSize = 30;
+    label.wraps = true;
+    label.align = Align::Center;
+    label.SetText("いろはにほへとちりぬるを");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"いろはにほへ", "とちりぬるを"}));
 }
 
 TEST_F(LabelTest, WordsNeverJumpWhileItIsTyped) {

@@ -5,10 +5,13 @@
 #include <fmt/core.h>
 #include <gdk-pixbuf/gdk-pixbuf.h>
 
+#include "core/register.h"
 #include "engine/base/language.h"
 #include "engine/base/log.h"
+#include "engine/base/package.h"
 #include "engine/base/text_values.h"
 #include "engine/base/world.h"
+#include "engine/stage/assets.h"
 #include "engine/stage/canvas.h"
 #include "engine/stage/components.h"
 #include "engine/stage/controls.h"
@@ -17,12 +20,15 @@
 #include "engine/stage/renderer.h"
 #include "engine/stage/target.h"
 #include "engine/stage/window.h"
+#include "ui/register.h"
 
 namespace {
 
-constexpr auto usage = R"(shot STEP...: draws screens to PNG files without a display. Steps, done one after another:
+constexpr auto usage =
+    R"(shot STEP...: draws screens to PNG files without a display. Called in the project's folder it knows the
+templates of content/ui and the pictures in build/packages. Steps, done one after another:
 
-  FILE.xml          takes in the templates of a file, or of all files below a folder
+  FILE.xml          takes in more templates
   lang=JP, lang=EN  the language, also in the middle
   size=2340x1080    of the window; 1280x720 at first
   back=#336677      the ground behind templates
@@ -34,7 +40,7 @@ constexpr auto usage = R"(shot STEP...: draws screens to PNG files without a dis
   key=back          the back key
   FILE.png          draws what is there now
 
-Example: shot content/ui Dialog tap=Ok wait=10 dialog.png lang=EN size=1560x720 dialog-en.png
+Example: shot Dialog tap=Ok wait=10 dialog.png lang=EN size=1560x720 dialog-en.png
 )";
 
 constexpr double frame = 1.0 / 30;
@@ -46,8 +52,20 @@ public:
         if (const auto problem = m_Window.Open({.title = "shot"}); !problem.empty()) Fail(problem);
         m_Renderer = std::make_unique<Renderer>();
         RegisterStageComponents();
+        RegisterCoreComponents();
+        RegisterUiComponents();
         SetCurrentScreen(ScreenSize::OfWindow({1280, 720}));
+        for (const auto& file : FilesBelow("content/ui"))
+            if (file.extension() == ".xml") m_World.templates.LoadFile(file);
+        for (const auto& file : FilesBelow("build/packages"))
+            if (!file.has_extension() && file.parent_path().filename() != "made") LoadSheets(file);
+        SetSpriteSource([this](std::string_view name) {
+            for (const Sheet& sheet : m_Sheets)
+                if (auto sprite = sheet.Find(name)) return sprite;
+            return SpritePtr();
+        });
     }
+    ~Studio() { SetSpriteSource(nullptr); }
 
     void Do(const std::string& step) {
         const auto equals = step.find('=');
@@ -85,6 +103,23 @@ private:
         return size;
     }
 
+    static std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
+        std::vector<std::filesystem::path> files;
+        if (std::filesystem::is_directory(folder))
+            for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+                if (entry.is_regular_file()) files.push_back(entry.path());
+        std::sort(files.begin(), files.end());
+        return files;
+    }
+
+    void LoadSheets(const std::filesystem::path& file) {
+        const auto package = Package::Open(file);
+        if (!package) return;
+        for (const std::filesystem::path asset : package->Assets())
+            if (asset.extension() == ".sheet")
+                if (auto sheet = LoadSheet(*package, asset.stem().string())) m_Sheets.push_back(std::move(*sheet));
+    }
+
     void Wait(int frames) {
         for (int i = 0; i < frames; ++i) m_World.Frame(frame);
     }
@@ -92,14 +127,8 @@ private:
     void DoPlain(const std::string& step) {
         const std::filesystem::path path(step);
         if (path.extension() == ".png") return Draw(step);
-        if (path.extension() == ".xml") {
-            if (!m_World.templates.LoadFile(path)) Fail(step + " holds no usable templates");
-        } else if (std::filesystem::is_directory(path)) {
-            for (const auto& entry : std::filesystem::recursive_directory_iterator(path))
-                if (entry.path().extension() == ".xml") m_World.templates.LoadFile(entry.path());
-        } else {
-            Show(step);
-        }
+        if (path.extension() != ".xml") return Show(step);
+        if (!m_World.templates.LoadFile(path)) Fail(step + " holds no usable templates");
     }
 
     void Show(const std::string& name) {
@@ -165,6 +194,7 @@ private:
     World m_World;
     Controls m_Controls{m_World};
     Painter m_Painter;
+    std::vector<Sheet> m_Sheets;
     Color m_Ground{0.2f, 0.25f, 0.3f};
     Ref<Object> m_Shown;
 };

@@ -37,7 +37,7 @@ const std::string& Label::Text() const {
 
 const TextLayout& Label::Layout(float width, float scale) const {
     const std::string& text = Text();
-    const TextStyle style{textSize, scale, wraps ? width : 0, tags};
+    const TextStyle style{textSize, scale, wraps ? width : 0, static_cast<int>(align) % 3 == 1, tags};
     if (!m_Layout.lines.empty() && style == m_Style) return m_Layout;
     m_Style = style;
     m_Layout = LayOut(text, style);
@@ -51,7 +51,7 @@ float Label::PreferredHeight() const { return Layout(GetObject().Size().x).Heigh
 const TextLayout& Label::FittingLayout(glm::vec2 room) {
     if (!shrinks) return Layout(room.x);
     Text();
-    const TextStyle style{textSize, 1, room.x, tags};
+    const TextStyle style{textSize, 1, room.x, wraps, tags};
     if (m_Fit.scale == 0 || m_Fit.style != style || m_Fit.room != room) {
         constexpr float step = 0.05f, least = 0.5f;
         const auto fits = [&](const TextLayout& layout) {

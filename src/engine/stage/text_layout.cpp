@@ -19,12 +19,16 @@ bool StandsAlone(char32_t letter) {
     return letter >= 0x2e80 || (letter >= 0x2010 && letter < 0x2e80 && letter != U'’' && letter != U'‘');
 }
 
+// Written in these, a foreign word stays whole too.
+bool IsKatakana(char32_t letter) { return letter >= U'ァ' && letter <= U'ー' && letter != U'・'; }
+
 bool IsLatin(char32_t letter) { return (letter >= U'A' && letter <= U'Z') || (letter >= U'a' && letter <= U'z'); }
 
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(after)) return false;  // blanks hang over the end
     if (IsBlank(before)) return true;
     if (!StandsAlone(before) && !StandsAlone(after)) return before == U'-' && IsLatin(after);  // not in -5
+    if (IsKatakana(before) && IsKatakana(after)) return false;
     return notAtStart.find(after) == notAtStart.npos && notAtEnd.find(before) == notAtEnd.npos;
 }
 
@@ -141,9 +145,30 @@ float TextLayout::Height() const {
     return height;
 }
 
-TextLayout LayOut(std::string_view text, const TextStyle& style) {
+namespace {
+
+TextLayout LayOutAt(float width, std::string_view text, TextStyle style) {
+    style.width = width;
     TextLayout layout;
     layout.letters.reserve(text.size());
     Writer(layout, style).Write(text);
+    return layout;
+}
+
+}  // namespace
+
+TextLayout LayOut(std::string_view text, const TextStyle& style) {
+    TextLayout layout = LayOutAt(style.width, text, style);
+    if (!style.even || style.width <= 0 || layout.widest <= style.width) return layout;
+    // The narrowest width that needs no further line.
+    const std::size_t lines = layout.lines.size();
+    float tooNarrow = 0, enough = style.width;
+    while (enough - tooNarrow > style.size * style.scale) {
+        const float width = (tooNarrow + enough) / 2;
+        TextLayout narrower = LayOutAt(width, text, style);
+        const bool fits = narrower.lines.size() <= lines;
+        (fits ? enough : tooNarrow) = width;
+        if (fits) layout = std::move(narrower);
+    }
     return layout;
 }

@@ -7,10 +7,11 @@
 #include "engine/stage/color.h"
 
 struct TextStyle {
-    float size = 18;   // canvas units
-    float scale = 1;   // of all sizes, those of tags included
-    float width = 0;   // lines are wrapped at it; 0: they end only at a line break
-    bool tags = true;  // <color=...> and <size=...> are read, otherwise shown as written
+    float size = 18;    // canvas units
+    float scale = 1;    // of all sizes, those of tags included
+    float width = 0;    // lines are wrapped at it; 0: they end only at a line break
+    bool even = false;  // wrapped lines of about the same width, as centred texts look best
+    bool tags = true;   // <color=...> and <size=...> are read, otherwise shown as written
     bool operator==(const TextStyle&) const = default;
 };
 
