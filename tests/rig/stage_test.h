@@ -4,6 +4,7 @@
 #include "engine/stage/canvas.h"
 #include "engine/stage/components.h"
 #include "engine/stage/controls.h"
+#include "engine/stage/layout_check.h"
 #include "engine/stage/painter.h"
 #include "engine/stage/pointer_events.h"
 #include "rig/world_test.h"
@@ -56,6 +57,18 @@ protected:
         EXPECT_TRUE(front && (front->IsInside(*object) || object->IsInside(*front)))
             << name << " lies behind " << (front ? front->Name() : "nothing that takes touches");
         Tap(center);
+    }
+
+    // What is shown now must look right in both languages and in every shape of window.
+    void ExpectGoodLayout() {
+        for (const Language language : {Language::EN, Language::JP})
+            for (const glm::ivec2 window : {glm::ivec2(1560, 720), {2340, 1080}, {1024, 768}, {1280, 720}}) {
+                SetCurrentLanguage(language);
+                SetCurrentScreen(ScreenSize::OfWindow(window));
+                Frames(1);
+                for (const auto& fault : FindLayoutFaults())
+                    ADD_FAILURE() << window.x << " x " << window.y << ": " << fault;
+            }
     }
 
     Controls controls{world};

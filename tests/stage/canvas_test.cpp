@@ -1,6 +1,7 @@
 #include "engine/stage/alpha_group.h"
 #include "engine/stage/button.h"
 #include "engine/stage/image.h"
+#include "engine/stage/label.h"
 #include "engine/stage/row.h"
 #include "engine/stage/texture.h"
 #include "rig/stage_test.h"
@@ -134,6 +135,24 @@ TEST_F(CanvasTest, CoversTheWindowAndGetsBarsInSquarerOnes) {
     SetCurrentScreen(ScreenSize::OfWindow({1024, 768}, 0.5f));
     EXPECT_EQ(CurrentScreen().pixels, glm::ivec2(512, 288));
     EXPECT_EQ(CurrentScreen().ToCanvas({1024, 96}), glm::vec2(640, 360)) << "top right corner, below the bar";
+}
+
+TEST_F(CanvasTest, TellsWhatIsCutOff) {
+    Object& button = AddBox("Edge", canvas);
+    button.AddComponent<Button>();
+    button.place.anchorMin = button.place.anchorMax = {1, 0.5f};
+    button.place.position.x = -50;
+    auto& label = world.Create("Label", &button).AddComponent<Label>();
+    label.GetObject().place.size = {60, 30};
+    label.SetTexts("閉じる", "Close");
+    ExpectGoodLayout();
+
+    label.SetText("A longer text");
+    button.place.position.x = -40;
+    const auto faults = FindLayoutFaults();
+    ASSERT_EQ(faults.size(), 2u);
+    EXPECT_EQ(faults[0], "Canvas/Edge: the button lies beyond the safe area");
+    EXPECT_NE(faults[1].find("Canvas/Edge/Label: \"A longer text\" needs "), std::string::npos) << faults[1];
 }
 
 TEST_F(CanvasTest, RowsPlaceWhatIsActive) {

@@ -16,6 +16,7 @@
 #include "engine/stage/components.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/image.h"
+#include "engine/stage/layout_check.h"
 #include "engine/stage/painter.h"
 #include "engine/stage/renderer.h"
 #include "engine/stage/target.h"
@@ -38,7 +39,7 @@ templates of content/ui and the pictures in build/packages. Steps, done one afte
   tap=NAME          taps in the middle of an object, tap=100,-50 on a point from the screen's centre
   drag=0,0:0,200    from one point to another
   key=back          the back key
-  FILE.png          draws what is there now
+  FILE.png          draws what is there now, and lists texts and buttons that are cut off
 
 Example: shot Dialog tap=Ok wait=10 dialog.png lang=EN size=1560x720 dialog-en.png
 )";
@@ -187,6 +188,7 @@ private:
         if (!isWritten) Fail(file + " cannot be written");
         fmt::print("{}: {} x {}, {} batches, {} corners\n", file, screen.window.x, screen.window.y,
                    m_Painter.Batches().size(), m_Painter.Vertices().size());
+        for (const auto& fault : FindLayoutFaults()) fmt::print("  {}\n", fault);
     }
 
     Window m_Window;

@@ -48,6 +48,13 @@ const TextLayout& Label::Layout(float width, float scale) const {
 float Label::PreferredWidth() const { return Layout(GetObject().Size().x).widest; }
 float Label::PreferredHeight() const { return Layout(GetObject().Size().x).Height(); }
 
+glm::vec2 Label::ShownSize() {
+    const TextLayout& layout = FittingLayout(GetObject().Size());
+    glm::vec2 size(0, layout.Height());
+    for (const auto& line : layout.lines) size.x = std::max(size.x, line.width);
+    return size;
+}
+
 const TextLayout& Label::FittingLayout(glm::vec2 room) {
     if (!shrinks) return Layout(room.x);
     Text();

@@ -31,6 +31,7 @@ public:
     // Right in the statement after a change, in canvas units.
     float PreferredWidth() const;   // of the longest line, nothing wrapped
     float PreferredHeight() const;  // of all lines, wrapped at the width that the label has
+    glm::vec2 ShownSize();          // of the lines as they are drawn, shrunk where it shrinks
 
     float textSize = 18;  // of the letters, in canvas units
     Gradient gradient;    // over each line, multiplied with the colour
