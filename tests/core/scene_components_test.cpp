@@ -116,9 +116,9 @@ TEST_F(SceneComponentsTest, AnEffectSwitchesItselfOff) {
 class NoticeTest : public SceneComponentsTest {
 protected:
     NoticeTest() {
-        EXPECT_TRUE(LoadAnimationGraphs(R"(<graph name="notice"><float name="Speed"/>
-            <state name="off" length="0.5"/><state name="on" length="0.5"/></graph>)",
-                                        "test"));
+        EXPECT_TRUE(world.templates.LoadText(R"(<graphs><graph name="notice"><float name="Speed"/>
+            <state name="off" length="0.5"/><state name="on" length="0.5"/></graph></graphs>)",
+                                             "test"));
         notice = Make(R"(<Notice hideObject="Body" animatorObject="Body"/>
             <object name="Body"><Animator graph="notice"/><AlphaGroup/></object>)")
                      .GetComponent<Notice>();
