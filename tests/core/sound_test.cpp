@@ -1,6 +1,8 @@
 #include "core/sound_effects.h"
 #include "core/sound_manager.h"
 #include "data/excel.h"
+#include "engine/base/template_binder.h"
+#include "engine/stage/components.h"
 #include "rig/sounds.h"
 #include "rig/world_test.h"
 #include "tables/BGM.h"
@@ -138,6 +140,39 @@ TEST_F(SoundManagerTest, AJingleBringsItsMusicWhenItHasEnded) {
     Frames(5);
     EXPECT_EQ(sounds.GetPlayBGMID(), First);
     EXPECT_EQ(Count("track"), 1);
+}
+
+TEST_F(SoundManagerTest, MusicIsSilentDuringAJingle) {
+    sounds.Initialize();
+    sounds.PlayBGM(First, 0);
+    Frames(3);
+    const auto volume = [&] { return sounds.GetObject().Find("BGM")->GetComponent<AudioPlayer>()->Volume(); };
+    sounds.PlayJingle(Jingle, 1);
+    Frames(10);
+    EXPECT_EQ(volume(), 0);
+    EXPECT_EQ(sounds.GetPlayBGMID(), First) << "silent, but still there";
+    Frames(80);
+    EXPECT_EQ(volume(), 0.5f);
+}
+
+TEST_F(SoundManagerTest, AParticleEffectSoundsOnceEachTimeItPlays) {
+    RegisterStageComponents();
+    RegisterComponents<SoundExecutePlay>();
+    sounds.Initialize();
+    sounds.SetSEVolume(0.3f);
+    world.templates.LoadText(R"(<template name="Bang"><ParticleEffect duration="1"/>
+        <SoundExecutePlay delayTime="0.2" clip="bang"/></template>)",
+                             "test.xml");
+    Object& bang = *world.Instantiate("Bang");
+    Frames(5);
+    EXPECT_EQ(Count("bang"), 0);
+    Frames(40);
+    EXPECT_EQ(Count("bang"), 1);
+    EXPECT_EQ(SoundLog().back().volume, 0.3f) << "as loud as the player wants effects";
+    bang.SetActive(false);
+    bang.SetActive(true);
+    Frames(10);
+    EXPECT_EQ(Count("bang"), 2);
 }
 
 }  // namespace
