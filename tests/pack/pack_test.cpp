@@ -1,11 +1,14 @@
 #include "pack.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 #include "engine/base/package.h"
 #include "engine/stage/assets.h"
 #include "engine/stage/texture.h"
 #include "media/art.h"
+#include "media/figure.h"
+#include "media/library.h"
 #include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
@@ -98,6 +101,26 @@ TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
     Write("art/a.txt", one);
     ASSERT_EQ(Compile(), "");
     EXPECT_FALSE(fs::exists(PackageFile("two"))) << "what nobody makes any more is gone";
+}
+
+TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
+    for (const char* name : {"wolf", "wolf-attack-1", "wolf-attack-2", "wolf-attack-3", "wolf-attack-4",
+                             "wolf-attack-10", "wolf-attack-ne-1", "wolf-bite", "wolf-attack-defend", "wolf-great",
+                             "wolf-great-die-1", "bat-se-1", "bat-se-2"})
+        Write(std::string("art/") + name + ".png", "");
+    const Library library(folder / "content");
+    const auto frames = [&](const std::string& stem, std::string_view motion) {
+        std::string list;
+        for (const auto& file : FigureFrames(library, stem, *std::ranges::find(motions, motion, &Motion::name)))
+            list += file.substr(stem.size(), file.size() - stem.size() - 4) + " ";
+        return list;
+    };
+    EXPECT_EQ(frames("wolf", "melee"), "-attack-1 -attack-2 -attack-3 -attack-4 -attack-10 ")
+        << "the longest series, in order";
+    EXPECT_EQ(frames("wolf", "hurt"), "-attack-defend ");
+    EXPECT_EQ(frames("wolf", "fall"), "") << "another wolf falls";
+    EXPECT_EQ(frames("wolf", "wait"), " ");
+    EXPECT_EQ(frames("bat-se", "wait"), "-1 -2 ");
 }
 
 TEST_F(PackTest, MistakesAreToldWithTheirPlace) {

@@ -1,15 +1,14 @@
 // look PACKAGE OUT [WORD]: draws contact sheets of what a package holds, to see whether its pictures say what they
 // mean: every picture with its name, every state of a figure with its frames. WORD: only sheets with it in their name.
 
+#include <algorithm>
+#include <fmt/core.h>
+#include <glm/common.hpp>
+
 #include "engine/base/json.h"
 #include "engine/base/package.h"
 #include "engine/stage/assets.h"
 #include "media/picture.h"
-
-#include <algorithm>
-
-#include <fmt/core.h>
-#include <glm/common.hpp>
 
 namespace {
 
@@ -50,7 +49,6 @@ public:
             cell.x, caption);
         Put(Picture::FromSvg(text, {cell.x, 20}), corner + glm::ivec2(0, cell.y - 20));
     }
-    void EndRow() { m_Next = (m_Next + columns - 1) / columns * columns; }
 
 private:
     void Start() {
@@ -93,12 +91,7 @@ void LookAtSheet(const Package& package, const std::string& asset, const std::st
         return pages[piece.page].Part({piece.rect[0], piece.rect[1]}, {piece.rect[2], piece.rect[3]});
     };
     ContactSheet sheet(out + "/" + asset);
-    if (file.states.empty())
-        for (const auto& piece : file.pieces) sheet.Add(cut(piece), piece.name);
-    for (const auto& state : file.states) {
-        for (const int frame : state.frames) sheet.Add(cut(file.pieces[frame]), state.name);
-        sheet.EndRow();
-    }
+    for (const auto& piece : file.pieces) sheet.Add(cut(piece), piece.name);
 }
 
 }  // namespace

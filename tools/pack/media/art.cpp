@@ -1,15 +1,20 @@
 #include "media/art.h"
 
-#include "media/illustrator.h"
-#include "media/sheet.h"
-#include "on_all_cores.h"
-#include "pack.h"
-
-#include <iterator>
-#include <memory>
-
+#include <fmt/core.h>
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
+#include <iterator>
+#include <memory>
+#include <ranges>
+#include <set>
+#include <utility>
+
+#include "media/illustrator.h"
+#include "media/sheet.h"
+#include "nearest.h"
+#include "on_all_cores.h"
+#include "pack.h"
+#include "tables/icons.h"
 
 namespace {
 
@@ -19,6 +24,7 @@ struct PictureOptions {
     float density = 1.5f;  // pixels a unit
     int quality = 100;     // of the page
     glm::vec4 border{0};   // of a nine-slice frame: left, bottom, right, top
+    std::string icon;      // of a figure, in the system atlas
 
     glm::ivec2 Pixels() const { return size * density + 0.5f; }
     void Fields(auto& f) {
@@ -26,6 +32,7 @@ struct PictureOptions {
         f("density", density);
         f("quality", quality);
         f("border", border);
+        f("icon", icon);
     }
 };
 
@@ -41,21 +48,47 @@ public:
 
     void Compile() {
         std::map<std::pair<std::string, std::string>, Jobs> sheets;  // blocks of one name make one sheet
-        for (const auto& block : ReadRecipes(m_Pack, "art")) {
+        for (auto& block : ReadRecipes(m_Pack, "art")) {
+            if (block.kind == "icons") NumberIcons(block);
             Jobs jobs = Check(block);
-            if (block.kind == "sheet") {
+            if (block.kind == "sheet" || block.kind == "icons") {
                 auto& sheet = sheets[{block.package, block.name}];
                 std::ranges::move(jobs, std::back_inserter(sheet));
+            } else if (block.kind == "figures") {
+                for (auto& job : jobs) {
+                    MakeFigure(block.package, job);
+                    if (job.options.icon.empty()) continue;
+                    job.recipe.name = job.options.icon;
+                    m_Pack.Provide("atlas_image/" + job.recipe.name);
+                    sheets[{"atlas_image", "system"}].push_back(std::move(job));
+                }
             } else if (block.kind == "pictures") {
                 for (auto& job : jobs) MakePicture(block.package, std::move(job));
             } else {
                 m_Pack.Error(block.file, block.line, "unknown kind " + block.kind);
             }
         }
+        for (const auto& [word, sprite] : m_Icons)
+            if (!m_DrawnIcons.empty() && !m_DrawnIcons.contains(word))
+                m_Pack.Error("content/tables/icons.txt", 1, "no recipe draws " + word);
         for (auto& [name, jobs] : sheets) MakeSheet(name.first, name.second, std::move(jobs));
     }
 
 private:
+    // Their recipes name icons by what they show; sprites carry their number.
+    void NumberIcons(RecipeBlock& block) {
+        if (m_Icons.empty()) m_Icons = ReadIcons(m_Pack);
+        for (auto& recipe : block.recipes) {
+            const auto icon = m_Icons.find(recipe.name);
+            if (icon == m_Icons.end())
+                m_Pack.Error(recipe.file, recipe.line,
+                             "no icon is called " + recipe.name + "; the nearest is " +
+                                 NearestName(recipe.name, m_Icons | std::views::keys));
+            else if (!m_DrawnIcons.insert(std::exchange(recipe.name, icon->second)).second)
+                m_Pack.Error(recipe.file, recipe.line, icon->first + " is drawn twice");
+        }
+    }
+
     Jobs Check(const RecipeBlock& block) {
         Jobs jobs;
         for (const auto& recipe : block.recipes) {
@@ -80,6 +113,21 @@ private:
                     });
     }
 
+    void MakeFigure(const std::string& package, const Job& job) {
+        const auto& recipe = job.recipe;
+        const auto isFigure = [](const Recipe::Source& source) { return source.name.find('.') == std::string::npos; };
+        const auto figure = std::ranges::find_if(recipe.sources, isFigure);
+        if (figure == recipe.sources.end())
+            return m_Pack.Error(recipe.file, recipe.line, recipe.name + " has no figure");
+        m_Pack.Make(package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
+                    [illustrator = m_Illustrator, name = recipe.name, figure = *figure, options = job.options] {
+                        SheetMaker sheet(name, options.quality);
+                        for (const auto& motion : motions)
+                            sheet.AddState(motion, illustrator->PaintMotion(figure, motion), options.density);
+                        return sheet.Finish();
+                    });
+    }
+
     void MakeSheet(const std::string& package, const std::string& name, Jobs jobs) {
         if (jobs.empty()) return;
         std::string stamp = "sheet " + name + "\n";
@@ -101,6 +149,8 @@ private:
 
     Pack& m_Pack;
     std::shared_ptr<Illustrator> m_Illustrator;
+    std::map<std::string, std::string, std::less<>> m_Icons;  // sprite by word
+    std::set<std::string> m_DrawnIcons;
 };
 
 }  // namespace

@@ -1,14 +1,13 @@
 #include "media/illustrator.h"
 
-#include "pack.h"
-
 #include <algorithm>
+#include <glm/common.hpp>
+#include <glm/vec4.hpp>
 #include <numbers>
 #include <sstream>
 #include <stdexcept>
 
-#include <glm/common.hpp>
-#include <glm/vec4.hpp>
+#include "pack.h"
 
 namespace {
 
@@ -35,6 +34,7 @@ struct Illustrator::SourceOptions {
     Color rim{0, 0, 0, 0};  // a soft outline
     Blend blend = Blend::over;
     std::string colors, text;  // $1/$2/... and $text in a drawing
+    Color team{1, 1, 1, 0};    // in place of the pink in which the art set leaves a figure's badges
 
     void Fields(auto& f) {
         f("fit", fit);
@@ -52,6 +52,7 @@ struct Illustrator::SourceOptions {
         f("blend", blend);
         f("colors", colors);
         f("text", text);
+        f("team", team);
     }
 };
 
@@ -59,10 +60,19 @@ namespace {
 
 float Brightness(const Color& c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; }
 
+bool IsTeamPink(const Color& c) {
+    const float strength = c.r - c.g, blue = c.b - c.g;
+    return strength > 0.1f && blue > strength * 0.3f && blue < strength * 0.85f;
+}
+
 void Recolor(const Picture& picture, const Illustrator::SourceOptions& options) {
-    const Color& tint = options.tint;
+    const Color &tint = options.tint, &team = options.team;
     const float strength = tint.a, tintLight = std::max(0.05f, Brightness(tint));
     picture.Recolor([&](Color& color) {
+        if (team.a > 0 && IsTeamPink(color)) {
+            const float white = color.g, strength = color.r - color.g;
+            color = {white + strength * team.r, white + strength * team.g, white + strength * team.b, color.a};
+        }
         const float grey = Brightness(color);
         // The tint's own brightness counts half, so that shadows and lights of the source stay.
         const auto change = [&](float value, float toward) {
@@ -103,7 +113,6 @@ void PaintRim(cairo_t* context, const Picture& source, glm::vec2 size, const Col
 }
 
 Picture Cut(const Picture& picture, const Illustrator::SourceOptions& options) {
-    if (!picture) return picture;
     const glm::vec2 whole(picture.Size());
     if (options.crop != glm::vec4(0, 0, 1, 1))
         return picture.Part(glm::vec2(options.crop) * whole, glm::vec2(options.crop.z, options.crop.w) * whole);
@@ -124,7 +133,7 @@ std::string Illustrator::Fault(const Recipe& recipe) const {
     for (const auto& source : recipe.sources) {
         SourceOptions options;
         if (const auto problem = Bind(source.options, options); !problem.empty()) return source.name + ": " + problem;
-        const auto [name, part] = NameAndPart(source.name);
+        const auto [name, part] = NameAndPart(FileOf(source.name));
         const auto file = m_Library.Find(name);
         if (!file) return "no source " + name + "; the nearest is " + m_Library.Nearest(name);
         if (!part.empty() && ReadWhole(*file).find("id=\"" + part + "\"") == std::string::npos)
@@ -135,7 +144,8 @@ std::string Illustrator::Fault(const Recipe& recipe) const {
 
 std::string Illustrator::Stamp(const Recipe& recipe) const {
     std::string stamp = recipe.Text();
-    for (const auto& source : recipe.sources) stamp += Pack::StampOf(*m_Library.Find(NameAndPart(source.name).first));
+    for (const auto& source : recipe.sources)
+        stamp += Pack::StampOf(*m_Library.Find(NameAndPart(FileOf(source.name)).first));
     return stamp;
 }
 
@@ -149,12 +159,16 @@ void Illustrator::PaintSource(const Recipe::Source& source, Picture& canvas) con
     SourceOptions options;
     if (!Bind(source.options, options).empty()) return;
     const glm::vec2 canvasSize(canvas.Size()), room = canvasSize * options.size;
-    const auto [name, part] = NameAndPart(source.name);
+    const auto [name, part] = NameAndPart(FileOf(source.name));
     const auto file = *m_Library.Find(name);
-    const Picture picture = file.extension() == ".svg" ? Picture::FromSvg(FillIn(ReadWhole(file), options), room, part)
-                                                       : Cut(Picture::Load(file), options);
-    if (!picture) throw std::runtime_error(source.name + " cannot be read");
-    Recolor(picture, options);
+    Picture picture;
+    if (file.extension() == ".svg") {
+        picture = Picture::FromSvg(FillIn(ReadWhole(file), options), room, part);
+        Recolor(picture, options);
+    } else {
+        picture = Prepare(name, options);
+        if (name != source.name) picture = picture.Doubled();
+    }
 
     const std::unique_ptr<cairo_t, decltype([](cairo_t* c) { cairo_destroy(c); })> context(
         cairo_create(canvas.Surface()));
@@ -166,6 +180,28 @@ void Illustrator::PaintSource(const Recipe::Source& source, Picture& canvas) con
     if (options.rim.a > 0) PaintRim(context.get(), picture, fitted, options.rim);
     cairo_set_operator(context.get(), operators[static_cast<int>(options.blend)]);
     PaintSurface(context.get(), picture, fitted);
+}
+
+std::string Illustrator::FileOf(const std::string& source) const {
+    return source.find('.') == std::string::npos ? FigureAtRest(m_Library, source) : source;
+}
+
+Picture Illustrator::Prepare(const std::string& name, const SourceOptions& options) const {
+    const Picture picture = Picture::Load(*m_Library.Find(name));
+    if (!picture) throw std::runtime_error(name + " cannot be read");
+    const Picture part = Cut(picture, options);
+    Recolor(part, options);
+    return part;
+}
+
+std::vector<Picture> Illustrator::PaintMotion(const Recipe::Source& figure, const Motion& motion) const {
+    SourceOptions options;
+    if (!Bind(figure.options, options).empty()) return {};
+    options.trim = false;  // all pictures of a figure share their ground
+    std::vector<Picture> pictures;
+    for (const auto& file : FigureFrames(m_Library, figure.name, motion))
+        pictures.push_back(Prepare(file, options).Doubled());
+    return pictures;
 }
 
 std::string Illustrator::FillIn(const std::string& svg, const SourceOptions& options) const {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/base/style.h"
+#include "media/figure.h"
 #include "media/library.h"
 #include "media/picture.h"
 #include "media/recipe.h"
-
-#include <string>
 
 class Pack;
 
@@ -21,9 +23,14 @@ public:
 
     Picture Paint(const Recipe& recipe, glm::ivec2 size) const;  // throws for a source that cannot be read
 
+    // Pictures of a figure in a motion. A source without an extension is a figure; painted, it shows the one at rest.
+    std::vector<Picture> PaintMotion(const Recipe::Source& figure, const Motion& motion) const;
+
     struct SourceOptions;
 
 private:
+    std::string FileOf(const std::string& source) const;
+    Picture Prepare(const std::string& file, const SourceOptions& options) const;
     std::string FillIn(const std::string& svg, const SourceOptions& options) const;
     void PaintSource(const Recipe::Source& source, Picture& canvas) const;
 

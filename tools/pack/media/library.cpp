@@ -1,9 +1,9 @@
 #include "media/library.h"
 
-#include "nearest.h"
-
 #include <fstream>
 #include <ranges>
+
+#include "nearest.h"
 
 namespace fs = std::filesystem;
 

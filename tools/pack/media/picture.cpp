@@ -1,10 +1,9 @@
 #include "media/picture.h"
 
 #include <algorithm>
-#include <vector>
-
 #include <gdk-pixbuf/gdk-pixbuf.h>
 #include <librsvg/rsvg.h>
+#include <vector>
 #include <webp/encode.h>
 
 namespace {
@@ -17,6 +16,16 @@ std::uint32_t Premultiply(const guchar* pixel, bool hasAlpha) {
     const std::uint32_t alpha = hasAlpha ? pixel[3] : 255;
     const auto channel = [&](int i) { return (pixel[i] * alpha + 127) / 255; };
     return alpha << 24 | channel(0) << 16 | channel(1) << 8 | channel(2);
+}
+
+// Where the whole drawing must lie so that its part fills the area.
+bool FitPart(RsvgHandle* handle, const char* id, RsvgRectangle& area) {
+    RsvgRectangle drawn;
+    if (!rsvg_handle_get_geometry_for_layer(handle, id, &area, &drawn, nullptr, nullptr)) return false;
+    const double scale = std::min(area.width / drawn.width, area.height / drawn.height);
+    area = {area.width / 2 - (drawn.x + drawn.width / 2) * scale,
+            area.height / 2 - (drawn.y + drawn.height / 2) * scale, area.width * scale, area.height * scale};
+    return true;
 }
 
 std::uint32_t Straight(std::uint32_t pixel) {
@@ -54,12 +63,11 @@ Picture Picture::FromSvg(std::string_view svg, glm::vec2 size, std::string_view 
     if (!handle) return {};
     Picture picture({std::max(1, static_cast<int>(size.x + 0.5f)), std::max(1, static_cast<int>(size.y + 0.5f))});
     const Context context(cairo_create(picture.Surface()));
-    const RsvgRectangle area{0, 0, size.x, size.y};
+    RsvgRectangle area{0, 0, size.x, size.y};
     const std::string id = "#" + std::string(part);
-    const bool drawn = part.empty()
-                           ? rsvg_handle_render_document(handle.get(), context.get(), &area, nullptr)
-                           : rsvg_handle_render_element(handle.get(), context.get(), id.c_str(), &area, nullptr);
-    if (!drawn) return {};
+    if (!part.empty() && !FitPart(handle.get(), id.c_str(), area)) return {};
+    if (!rsvg_handle_render_layer(handle.get(), context.get(), part.empty() ? nullptr : id.c_str(), &area, nullptr))
+        return {};
     return picture;
 }
 
@@ -102,6 +110,27 @@ Picture Picture::Scaled(glm::ivec2 size) const {
     cairo_pattern_set_extend(cairo_get_source(context.get()), CAIRO_EXTEND_PAD);
     cairo_paint(context.get());
     return scaled;
+}
+
+// Each pixel becomes four. A corner takes the colour of the two neighbours at it when those are equal and the others
+// differ.
+Picture Picture::Doubled() const {
+    const glm::ivec2 size = Size();
+    Picture doubled(size * 2);
+    for (int y = 0; y < size.y; ++y) {
+        const auto above = Row(std::max(y - 1, 0)), here = Row(y), below = Row(std::min(y + 1, size.y - 1));
+        const auto top = doubled.Row(y * 2), bottom = doubled.Row(y * 2 + 1);
+        for (int x = 0; x < size.x; ++x) {
+            const auto up = above[x], down = below[x], center = here[x];
+            const auto left = here[std::max(x - 1, 0)], right = here[std::min(x + 1, size.x - 1)];
+            const bool isEdge = up != down && left != right;
+            top[x * 2] = isEdge && left == up ? left : center;
+            top[x * 2 + 1] = isEdge && up == right ? right : center;
+            bottom[x * 2] = isEdge && left == down ? left : center;
+            bottom[x * 2 + 1] = isEdge && down == right ? right : center;
+        }
+    }
+    return doubled;
 }
 
 std::string Picture::ToWebp(int quality) const {

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "engine/stage/color.h"
-
+#include <cairo.h>
 #include <cstdint>
 #include <filesystem>
+#include <glm/vec2.hpp>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 
-#include <cairo.h>
-#include <glm/vec2.hpp>
+#include "engine/stage/color.h"
 
 // A picture in work: premultiplied pixels that cairo draws on. Copies share them.
 class Picture {
@@ -18,7 +17,7 @@ public:
     Picture() = default;  // none
     explicit Picture(glm::ivec2 size);
     static Picture Load(const std::filesystem::path& file);  // PNG, JPEG; none when unreadable
-    // Fitted into the size; only the element of that id, if one is named. None when something is wrong.
+    // Fitted into the size; of a named part that alone. None when something is wrong.
     static Picture FromSvg(std::string_view svg, glm::vec2 size, std::string_view part = {});
     explicit operator bool() const { return m_Surface != nullptr; }
 
@@ -30,6 +29,7 @@ public:
     // The smallest part that holds everything visible; `corner` gets its place. At least one pixel.
     Picture Trimmed(glm::ivec2* corner = nullptr) const;
     Picture Scaled(glm::ivec2 size) const;
+    Picture Doubled() const;  // for pictures set pixel by pixel: slanting edges stay lines
 
     // Changes every visible pixel's colour (straight, 0 to 1).
     template <class Change>

@@ -1,10 +1,11 @@
 #include "media/recipe.h"
 
+#include <algorithm>
+#include <iterator>
+#include <sstream>
+
 #include "engine/base/style.h"
 #include "pack.h"
-
-#include <algorithm>
-#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -51,37 +52,72 @@ private:
         block.kind = words[0];
         block.package = words[1].substr(0, slash);
         block.name = words[1].substr(slash + 1);
-        for (std::size_t i = 2; i < words.size(); ++i)
-            if (!AddOption(block.options, words[i])) Fail("expected option=value");
+        m_Each.clear();
+        m_Under.clear();
+        m_Over.clear();
+        for (std::size_t i = 2; i < words.size(); ++i) {
+            const bool isEach = words[i].starts_with("each.");
+            if (!AddOption(isEach ? m_Each : block.options, words[i].substr(isEach ? 5 : 0)))
+                Fail("expected option=value");
+        }
     }
 
     void ReadLine(std::string_view told) {
         if (blocks.empty()) return Fail("expected a [block] before the first recipe");
         const std::string filled = m_Style.Fill(told);
         std::vector<std::vector<std::string>> words;
-        for (const auto word : SplitWords(filled)) words.push_back(ExpandNames(word));
-        const auto count = words[0].size();
+        std::size_t mostForms = 1;
+        for (const auto word : SplitWords(filled)) {
+            words.push_back(ExpandNames(word));
+            mostForms = std::max(mostForms, words.back().size());
+        }
+        const std::string first = words[0][0];
+        const bool isLayer = first == "under" || first == "over";
+        const auto count = isLayer ? mostForms : words[0].size();
         for (const auto& forms : words)
             if (forms.size() != 1 && forms.size() != count)
                 return Fail(forms[0] + " ... has " + std::to_string(forms.size()) + " forms for " +
                             std::to_string(count) + " names");
-        for (std::size_t i = 0; i < count; ++i) {
-            Recipe recipe{words[0][i], blocks.back().options};
-            recipe.file = m_File;
-            recipe.line = m_Line;
-            for (std::size_t w = 1; w < words.size(); ++w) {
-                const auto& word = words[w][words[w].size() == 1 ? 0 : i];
-                if (!AddOption(recipe.sources.empty() ? recipe.options : recipe.sources.back().options, word))
-                    recipe.sources.push_back({word, {}});
-            }
-            blocks.back().recipes.push_back(std::move(recipe));
+        std::vector<Recipe> recipes;
+        for (std::size_t i = 0; i < count; ++i) recipes.push_back(ReadForm(words, i, isLayer ? Options() : m_Each));
+        if (isLayer)
+            (first == "under" ? m_Under : m_Over) = std::move(recipes);
+        else if (AddLayer(m_Under, recipes, true) && AddLayer(m_Over, recipes, false))
+            std::ranges::move(recipes, std::back_inserter(blocks.back().recipes));
+    }
+
+    Recipe ReadForm(const std::vector<std::vector<std::string>>& words, std::size_t form, const Options& each) const {
+        const auto word = [&](std::size_t w) { return words[w][words[w].size() == 1 ? 0 : form]; };
+        Recipe recipe{word(0), blocks.back().options};
+        recipe.file = m_File;
+        recipe.line = m_Line;
+        for (std::size_t w = 1; w < words.size(); ++w)
+            if (!AddOption(recipe.sources.empty() ? recipe.options : recipe.sources.back().options, word(w)))
+                recipe.sources.push_back({word(w), each});
+        return recipe;
+    }
+
+    // A layer has one form, or one for each recipe of the series.
+    bool AddLayer(const std::vector<Recipe>& layer, std::vector<Recipe>& recipes, bool below) {
+        if (layer.empty()) return true;
+        if (layer.size() != 1 && layer.size() != recipes.size()) {
+            Fail("the layer of line " + std::to_string(layer[0].line) + " has other forms than this series");
+            return false;
         }
+        for (std::size_t i = 0; i < recipes.size(); ++i) {
+            auto& sources = recipes[i].sources;
+            const auto& added = layer[layer.size() == 1 ? 0 : i].sources;
+            sources.insert(below ? sources.begin() : sources.end(), added.begin(), added.end());
+        }
+        return true;
     }
 
     Pack& m_Pack;
     std::string m_File;
     const Style& m_Style;
     int m_Line = 0;
+    Options m_Each;
+    std::vector<Recipe> m_Under, m_Over;
 };
 
 }  // namespace

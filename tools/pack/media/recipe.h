@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/fields.h"
-#include "engine/base/text_values.h"
-
 #include <map>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/base/fields.h"
+#include "engine/base/text_values.h"
 
 class Pack;
 

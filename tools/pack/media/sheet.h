@@ -1,31 +1,41 @@
 #pragma once
 
-#include "engine/stage/assets.h"
-#include "media/picture.h"
-#include "pack.h"
-
+#include <glm/vec4.hpp>
+#include <map>
 #include <string>
 #include <vector>
 
-#include <glm/vec4.hpp>
+#include "engine/stage/assets.h"
+#include "media/figure.h"
+#include "media/picture.h"
+#include "pack.h"
 
 // Lays pictures side by side on pages and writes them as a sheet.
 class SheetMaker {
 public:
     SheetMaker(std::string name, int quality) : m_Name(std::move(name)), m_Quality(quality) {}  // 100: without loss
 
-    // Its number on the sheet. Density: pixels a canvas unit. Border: of a nine-slice frame, in units.
-    int Add(const std::string& name, const Picture& picture, float density, glm::vec4 border = glm::vec4(0));
-    void AddState(SheetFile::State state) { m_File.states.push_back(std::move(state)); }
-
+    // Density: pixels a canvas unit. Border: of a nine-slice frame, in units. Equal pictures share their place.
+    void Add(const std::string& name, const Picture& picture, float density, glm::vec4 border = glm::vec4(0));
+    void AddState(const Motion& motion, const std::vector<Picture>& pictures, float density);  // of a figure
+    void StartPage() { ++m_Group; }  // what follows lies on pages of its own
     Pack::Assets Finish();
 
 private:
-    void PlaceAll();
-    Picture DrawPage(int page, glm::ivec2 size) const;
+    struct Placed {
+        Picture picture;
+        int group, page = 0;
+        glm::ivec2 corner{0};
+    };
+
+    std::size_t IndexOf(const Picture& picture);
+    void PlaceGroup(int group);
+    std::string DrawPage(int page) const;
 
     std::string m_Name;
-    int m_Quality;
+    int m_Quality, m_Group = 0;
     SheetFile m_File;
-    std::vector<Picture> m_Pictures;  // one a piece, trimmed
+    std::vector<std::size_t> m_PictureOf;  // of each piece
+    std::vector<Placed> m_Pictures;
+    std::map<std::string, std::size_t> m_Known;  // by their pixels
 };
