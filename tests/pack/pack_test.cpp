@@ -21,7 +21,7 @@ constexpr const char* square =
 // A small content folder of its own, compiled as often as a test likes.
 class PackTest : public testing::Test {
 protected:
-    PackTest() : folder(fs::path(testing::TempDir()) / ("pack" + std::to_string(getpid()))) {
+    PackTest() : folder(fs::temp_directory_path() / "pack-test") {
         fs::remove_all(folder);
         for (const char* name : {"content/art", "content/ui", "out"}) fs::create_directories(folder / name);
         Write("art/square.svg", square);
