@@ -31,7 +31,7 @@ struct Page : Component {
     std::vector<Clip> clips;
     Clip start;
     Callback<> onClose;
-    Callback<int> onSelect;
+    Subscribers<int> onSelect;
     int closed = -1;
     bool boundInAwake = false;
 

@@ -174,6 +174,7 @@ TEST_F(AnimationTest, WrongGraphsAreRefused) {
              "<graph name='x'><state name='a'><to state='b' at='end'/></state></graph>",
              "<graph name='x'><state name='a'><to state='a' when='unknown'/></state></graph>",
              "<graph name='x'><state name='a'><to state='a'/></state></graph>",
+             "<graph name='x'><state name='a' lenght='2'/></graph>",
              "<graph name='x'><state name='a'><position keys='0;1'/></state></graph>",
          }) {
         EXPECT_FALSE(world.templates.LoadText(std::string("<x>") + bad + "</x>", "test")) << bad;

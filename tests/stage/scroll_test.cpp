@@ -15,12 +15,12 @@ constexpr auto templates = R"xml(<templates>
   </image>
   <image name="Bar" filled="true" size="20,300" pos="150,0">
     <AlphaGroup/>
-    <image name="Handle" filled="true"/>
+    <image name="Handle" filled="true" fill="0"/>
     <ScrollBar handle="Handle" vertical="true"/>
   </image>
 </template>
 <template name="Slider" size="250,20">
-  <image filled="true" fill="0"/><image name="Handle" filled="true"/>
+  <image filled="true" fill="0"/><image name="Handle" filled="true" fill="0"/>
   <ScrollBar handle="Handle" steps="25" handleSize="0.01"/>
 </template>
 </templates>)xml";

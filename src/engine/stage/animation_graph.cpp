@@ -18,6 +18,27 @@ Graphs& AllGraphs() {
 
 constexpr std::string_view channelNames[] = {"position", "scale", "rotation", "alpha", "active"};
 
+struct KnownElement {
+    std::string_view name, attributes;
+};
+constexpr KnownElement knownElements[] = {
+    {"graph", "name looks"},
+    {"float", "name value"},
+    {"bool", "name value"},
+    {"trigger", "name"},
+    {"any", ""},
+    {"to", "state when at"},
+    {"event", "at value"},
+    {"state", "name length rate loop"},
+    {"sprites", "node names"},
+    {"sequence", "node names"},
+    {"active", "node keys"},
+    {"position", "node keys ease"},
+    {"scale", "node keys ease"},
+    {"alpha", "node keys ease"},
+    {"rotation", "node keys ease"},
+};
+
 template <class List>
 int IndexOf(const List& list, const auto& isWanted) {
     const auto found = std::find_if(std::begin(list), std::end(list), isWanted);
@@ -30,6 +51,7 @@ public:
 
     std::shared_ptr<const AnimationGraph> Read() {
         m_Graph->name = m_Element.attribute("name").value();
+        CheckWords(m_Element);
         ReadLooks(m_Element.attribute("looks").value());
         for (const auto kind : {"float", "bool", "trigger"})
             for (const auto child : m_Element.children(kind)) {
@@ -54,6 +76,17 @@ private:
     void Fail(pugi::xml_node element, const std::string& why) {
         Log::Error("{}: graph \"{}\", <{}>: {}", m_Place, m_Graph->name, element.name(), why);
         m_Failed = true;
+    }
+
+    void CheckWords(pugi::xml_node element) {
+        const int known = IndexOf(knownElements, [&](const auto& k) { return k.name == element.name(); });
+        if (known < 0) return Fail(element, "is unknown");
+        const auto words = SplitWords(knownElements[known].attributes);
+        for (const auto attribute : element.attributes())
+            if (IndexOf(words, [&](const auto word) { return word == attribute.name(); }) < 0)
+                Fail(element, "has no " + std::string(attribute.name()));
+        for (const auto child : element.children())
+            if (child.type() == pugi::node_element) CheckWords(child);
     }
 
     void ReadLooks(std::string_view names) {
@@ -95,8 +128,6 @@ private:
                 state.events.push_back({child.attribute("at").as_float(), child.attribute("value").as_int()});
             else if (kind == "to")
                 ReadTransition(child, state.transitions);
-            else if (child.type() == pugi::node_element)
-                Fail(child, "is unknown");
         }
         state.length = element.attribute("length").as_float(state.length);
         const auto waitsForEnd = [](const AnimationTransition& transition) { return transition.atEnd; };
@@ -108,7 +139,7 @@ private:
         AnimationSprites sprites{NodeIndex(element), ExpandNames(element.attribute("names").value()),
                                  std::string_view(element.name()) == "sequence"};
         if (sprites.names.empty()) return Fail(element, "names no sprites");
-        const float rate = element.parent().attribute("rate").as_float(10);
+        const float rate = std::max(0.1f, element.parent().attribute("rate").as_float(10));
         if (!sprites.areSequences)
             state.length = std::max(state.length, static_cast<float>(sprites.names.size()) / rate);
         state.sprites.push_back(std::move(sprites));

@@ -28,6 +28,10 @@ void Animator::Wake() {
 }
 
 void Animator::SetGraph(std::string_view name, SheetPtr figure) {
+    if (m_Graph) {
+        for (const auto& track : Current().tracks) Rest(track);
+        for (Node& node : m_Nodes) Mirror(node, false);
+    }
     m_GraphName = name;
     m_Figure = std::move(figure);
     m_Graph = FindAnimationGraph(name);

@@ -1,11 +1,10 @@
 #include "engine/stage/pointer_events.h"
 
+#include <algorithm>
+#include <glm/geometric.hpp>
+
 #include "engine/stage/alpha_group.h"
 #include "engine/stage/input.h"
-
-#include <algorithm>
-
-#include <glm/geometric.hpp>
 
 namespace {
 
@@ -99,7 +98,8 @@ void PointerDispatcher::StepMouse() {
     const Input& input = Input::Current();
     const auto mouse = input.Mouse();
     if (!mouse || !m_Held.empty() || !input.IsGateOpen()) return;
-    if (input.Wheel() != 0) FindHearers(*mouse, &PointerTarget::WantsDrag).Tell(&PointerTarget::OnWheel, input.Wheel());
+    if (input.Wheel() != 0)
+        FindHearers(*mouse, &PointerTarget::WantsWheel).Tell(&PointerTarget::OnWheel, input.Wheel());
     if (mouse == m_MouseAt) return;
     m_MouseAt = mouse;
     Hearers hovered = FindHearers(*mouse, &PointerTarget::WantsPress);

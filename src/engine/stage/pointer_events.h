@@ -1,11 +1,10 @@
 #pragma once
 
-#include "engine/base/object.h"
-
+#include <glm/vec2.hpp>
 #include <optional>
 #include <vector>
 
-#include <glm/vec2.hpp>
+#include "engine/base/object.h"
 
 struct PointerEvent {
     int id = 0;
@@ -32,6 +31,8 @@ public:
     virtual void OnDragBegin(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}  // the first one right after the beginning
     virtual void OnDragEnd(const PointerEvent&) {}
+
+    virtual bool WantsWheel() const { return false; }
     virtual void OnWheel(float notches) {}
 };
 

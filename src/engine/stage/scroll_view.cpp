@@ -1,13 +1,12 @@
 #include "engine/stage/scroll_view.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+
 #include "engine/base/world.h"
 #include "engine/stage/alpha_group.h"
 #include "engine/stage/bar.h"
-
-#include <algorithm>
-#include <cmath>
-
-#include <glm/geometric.hpp>
 
 namespace {
 

@@ -29,6 +29,7 @@ public:
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;
+    bool WantsWheel() const override { return MaxPosition() > 0; }
     void OnWheel(float notches) override;
 
     void Fields(auto& f) {
