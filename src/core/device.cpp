@@ -1,10 +1,9 @@
 #include "core/device.h"
 
-#include "engine/base/log.h"
-
+#include <SDL.h>
 #include <string>
 
-#include <SDL.h>
+#include "engine/base/log.h"
 
 Device& TheDevice() {
     static Device device;

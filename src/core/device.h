@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/ports.h"
-
 #include <string_view>
+
+#include "core/ports.h"
 
 // What the game asks of the machine it runs on. The program connects its window; tests and tools leave it out.
 struct Device {

@@ -1,8 +1,8 @@
 #include "core/fade.h"
 
-#include "engine/base/world.h"
-
 #include <algorithm>
+
+#include "engine/base/world.h"
 
 void FadeImageCustom::SetRange(int type, float range, Color fade_color) {
     cutoutRange = range;

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "core/singleton_component.h"
-#include "engine/base/callback.h"
-#include "engine/stage/label.h"
-
 #include <deque>
 #include <string_view>
 #include <vector>
 
-enum class SELabel;
+#include "core/singleton_component.h"
+#include "engine/base/callback.h"
+#include "engine/stage/label.h"
+#include "tables/SELabel.h"
 
 // The host of the common-system scene: the loading sequence, and what every screen shares for the whole run. Routines
 // that must outlive the object that starts them run here; a member routine of a screen still ends with that screen.
@@ -56,6 +55,7 @@ private:
     Routine OnUnLoadSceneEnd();
     Routine OnLoadScene(std::string load_scene_name, bool asset_bundle_scene);
     Routine OnLoadSceneEnd();
+    Routine OpenPackagesOf(std::string scene);
 
     void ShowTapEffect();
     void AdvancePlaySE(bool fresh);

@@ -1,8 +1,8 @@
 #include "core/gesture_detectors.h"
 
-#include "core/tulvik_touch_manager.h"
-
 #include <glm/geometric.hpp>
+
+#include "core/tulvik_touch_manager.h"
 
 void TouchDetector::Enqueue(const CustomInput& input) {
     if (input.IsDown) tulvikTouchManager::I()->TouchStart({input});

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/custom_input.h"
-#include "engine/base/object.h"
-
 #include <optional>
 #include <vector>
+
+#include "core/custom_input.h"
+#include "engine/base/object.h"
 
 // Looks at each frame's sample and raises the touch manager's events.
 class IGestureDetector {

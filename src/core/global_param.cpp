@@ -2,9 +2,19 @@
 
 #include <algorithm>
 
+#include "core/game_system.h"
+#include "core/overlay_scenes.h"
+#include "core/ports.h"
 #include "core/sprite_changer.h"
 #include "engine/base/language.h"
+#include "engine/base/world.h"
 #include "engine/stage/canvas.h"
+
+namespace {
+
+constexpr double longestPlayTime = 359999;  // 99:59:59
+
+}  // namespace
 
 void GlobalParam::laungageClass::Show() const {
     const bool isJapanese = CurrentLanguage() == Language::JP;
@@ -31,11 +41,48 @@ void GlobalParam::RemoveLanguageObject() {
 }
 
 void GlobalParam::OnAwake() {
-    const ScreenSize& screen = CurrentScreen();
-    screenWidth = screen.window.x;
-    screenHeight = screen.window.y;
-    safeArea = screen.safeArea;
+    FollowScreen();
     Initialize();
+}
+
+void GlobalParam::FollowScreen() {
+    const ScreenSize& screen = CurrentScreen();
+    screenWidth = screen.pixels.x;
+    screenHeight = screen.pixels.y;
+    safeArea = screen.safeArea;
+}
+
+void GlobalParam::Update() {
+    FollowScreen();
+    if (std::exchange(m_Resume, false)) return;
+    if (static_cast<float>(m_PlayTime) != CalendarTime) m_PlayTime = CalendarTime;  // a game was loaded
+    m_PlayTime = std::min(m_PlayTime + World::Current().clock.UnscaledDelta(), longestPlayTime);
+    CalendarTime = static_cast<float>(m_PlayTime);
+}
+
+void GlobalParam::OnPause(bool paused) {
+    ThePorts().script.OnPointerUp();
+    ThePorts().field.ResetStick();
+    if (!paused) m_Resume = true;
+}
+
+Routine GlobalParam::DestroyMenu() { return UnloadOverlay(eSceneType::Menu); }
+
+Routine GlobalParam::DestroyBattle(bool battle_enable) {
+    co_await UnloadOverlay(eSceneType::Battle);
+    battleEnable = battle_enable;
+}
+
+Routine GlobalParam::ReloadBattleScene() {
+    GameSystem::I()->SetEventsystemEnable(false);
+    GameSystem::I()->SetEscapeCallback(nullptr);
+    SceneChangeManager::I()->StartFadeOut();
+    co_await SceneChangeManager::FadeEnd();
+    GameSystem::I()->ShowLoading(true);
+    co_await DestroyBattle(true);
+    co_await LoadOverlay(eSceneType::Battle);
+    GameSystem::I()->HideLoading();
+    co_await NextFrame();
 }
 
 void GlobalParam::Initialize() {

@@ -75,6 +75,13 @@ public:
 
     void OnAwake() override;
     void Initialize() override;
+    void Update() override;  // the play clock, and the window's size
+    void OnPause(bool paused) override;
+
+    // The overlay scenes.
+    Routine DestroyMenu();
+    Routine DestroyBattle(bool battle_enable);
+    Routine ReloadBattleScene();  // for the retry after a defeat
 
     // The picture of that name in the icon or the weapon atlas; empty for an unknown one.
     SpritePtr GetSystemAtlas01(std::string_view sprite_name) const { return FindSprite(sprite_name); }
@@ -115,4 +122,10 @@ public:
         AnimationId("Base Layer.sword"), AnimationId("Base Layer.attack"), AnimationId("Base Layer.damage"),
         AnimationId("Base Layer.win"),   AnimationId("Base Layer.skill"),  AnimationId("Base Layer.shield"),
         AnimationId("Base Layer.down"),  AnimationId("Base Layer.magic")};
+
+private:
+    void FollowScreen();
+
+    double m_PlayTime = 0;  // CalendarTime, summed without loss
+    bool m_Resume = false;  // the time spent in the background does not count
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/base/callback.h"
-
 #include <functional>
+#include <glm/vec3.hpp>
 #include <string_view>
 
-#include <glm/vec3.hpp>
+#include "engine/base/callback.h"
+#include "tables/all_tables.h"
 
 // A service of a folder built on top of this one. That folder sets it when it registers its components; until then a
 // call does nothing and answers a neutral value.
@@ -25,10 +25,6 @@ public:
 private:
     std::function<R(Args...)> m_Function;
 };
-
-enum class EventListLabel;
-enum class ScpLabel;
-enum class SystemStringLabel;
 
 // What the frame of every screen asks of bars, dialog, scripts, maps and saving. Each service finds its own objects and
 // does nothing where they don't exist.
@@ -73,11 +69,10 @@ struct Ports {
         Port<bool(int slot)> Load;
         Port<bool()> SystemSave;
         Port<void()> SystemLoad;
-    } saving;  // MSaveLoad
+        Port<void()> LoadHeaders;  // of all slots, into GlobalParam
+    } saving;                      // MSaveLoad
 
-    Port<ScpLabel(EventListLabel event)> CheckEvent;  // its script, NONE while its conditions fail
-    Port<void()> InitPlayerList;                      // a fresh party for a new game
-    Port<void()> MoveOverlayToFront;                  // the frame-rate overlay of debug builds
+    Port<void()> MoveOverlayToFront;  // the frame-rate overlay of debug builds
 };
 
 Ports& ThePorts();

@@ -1,8 +1,8 @@
 #include "core/q_touch.h"
 
-#include "engine/stage/input.h"
-
 #include <algorithm>
+
+#include "engine/stage/input.h"
 
 namespace {
 

@@ -1,19 +1,34 @@
 #include "core/register.h"
 
+#include "core/button_ex.h"
+#include "core/canvas_controllers.h"
 #include "core/fade.h"
+#include "core/game_system.h"
 #include "core/gesture_detectors.h"
 #include "core/global_param.h"
 #include "core/language_changers.h"
 #include "core/long_press.h"
+#include "core/publisher_window.h"
+#include "core/scene_change_manager.h"
 #include "core/scene_effects.h"
 #include "core/sound_effects.h"
 #include "core/sprite_changer.h"
 #include "core/tulvik_touch_manager.h"
+#include "core/vorna_billing.h"
+#include "core/vorna_eula.h"
+#include "core/vorna_news.h"
+#include "core/vorna_toiawase.h"
 #include "engine/base/template_binder.h"
 
 void RegisterCoreComponents() {
-    RegisterComponents<DisableParticle, DragDetector, Fade, FadeImageCustom, FlickDetector, GlobalParam,
-                       LanguageObjectChanger, LanguageSpriteChanger, SoundEvent, SoundExecutePlay, SoundManager,
-                       SpriteChanger, StarIconController, TouchDetector, tulvikTouchManager, UIButtonLongPress,
-                       UILongPress, UILongPressEvent, UVScroll>();
+    // of the common-system scene
+    RegisterComponents<SceneChangeManager, Fade, FadeImageCustom, GameSystem, GlobalParam, SoundManager,
+                       FieldCanvasController, ScpCanvasController, FrontCanvasController, FadeCanvasController,
+                       PublisherWindow, Vorna_Billing, Vorna_Eula, Vorna_News, Vorna_Toiawase, tulvikTouchManager,
+                       TouchDetector, DragDetector, FlickDetector>();
+    // of screens
+    RegisterComponents<ButtonEx, ButtonExDoStateTransition, ChildColorChangeButton, UIButtonLongPress, UILongPress,
+                       UILongPressEvent>();
+    RegisterComponents<DisableParticle, LanguageObjectChanger, LanguageSpriteChanger, SoundEvent, SoundExecutePlay,
+                       SpriteChanger, StarIconController, UVScroll>();
 }

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "core/fade.h"
-#include "core/singleton_component.h"
-
 #include <string>
 #include <vector>
+
+#include "core/fade.h"
+#include "core/singleton_component.h"
+#include "engine/base/fields.h"
 
 // Main and overlay scenes; a scene's name is the value's name.
 enum class eSceneType { None = -1, Title, Town_00, Battle, Menu, Ending, Debug, CharaCreate, Max };

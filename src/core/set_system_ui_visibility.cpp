@@ -1,8 +1,8 @@
 #include "core/set_system_ui_visibility.h"
 
-#include "core/device.h"
-
 #include <utility>
+
+#include "core/device.h"
 
 namespace {
 

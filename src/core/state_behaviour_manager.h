@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/state_behaviour.h"
-
 #include <vector>
+
+#include "core/state_behaviour.h"
 
 // Runs the states of one screen, one at a time. Input is off from the moment a change is asked for until the new state
 // has opened.

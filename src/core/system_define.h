@@ -46,7 +46,8 @@ void Reload();          // after the app's folders changed
 struct BuildSettings {
     std::string serverDeveloper, serverDebug, serverRelease;  // base addresses of the package server
     std::string saveKey, saveVector;                          // 16 ASCII characters each; never logged
-    std::string reviewUrl, newsUrl, supportUrl, shareUrl;     // pages opened outside the game
+    // Pages opened outside the game.
+    std::string faceBookURL_jp, faceBookURL_en, reviewUrl, supportUrl;
 
     static const BuildSettings& I();
 
@@ -56,15 +57,16 @@ struct BuildSettings {
         f("serverRelease", serverRelease);
         f("saveKey", saveKey);
         f("saveVector", saveVector);
+        f("faceBookURL_jp", faceBookURL_jp);
+        f("faceBookURL_en", faceBookURL_en);
         f("reviewUrl", reviewUrl);
-        f("newsUrl", newsUrl);
         f("supportUrl", supportUrl);
-        f("shareUrl", shareUrl);
     }
 };
 
 namespace BuildParam {
 
+inline constexpr std::string_view VERSION_NAME = "1.0.0";  // of the game, shown by the title
 inline constexpr int ASSET_BUNDLE_VERSION =
     112;  // of the package index; names its folder on the server and in the cache
 

@@ -1,9 +1,9 @@
 #include "core/tulvik_touch_manager.h"
 
+#include <algorithm>
+
 #include "engine/base/world.h"
 #include "engine/stage/input.h"
-
-#include <algorithm>
 
 void tulvikTouchManager::Start() {
     for (IGestureDetector* detector : {static_cast<IGestureDetector*>(GetComponent<TouchDetector>()),

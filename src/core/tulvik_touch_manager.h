@@ -1,12 +1,12 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "core/custom_input.h"
 #include "core/gesture_detectors.h"
 #include "core/singleton_component.h"
 #include "engine/base/callback.h"
-
-#include <optional>
-#include <vector>
 
 // Follows one finger, or the left mouse button, and tells what it does, whatever the input gate says.
 class tulvikTouchManager final : public SingletonComponent<tulvikTouchManager> {

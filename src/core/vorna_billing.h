@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/singleton_component.h"
-
 #include <array>
 #include <memory>
 #include <string_view>
+
+#include "core/singleton_component.h"
 
 class VornaBilling;
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/singleton_component.h"
-
 #include <string>
+
+#include "core/singleton_component.h"
 
 // The terms-of-use consent: its version, and the publisher's own consent dialog.
 class Vorna_Eula final : public SingletonComponent<Vorna_Eula> {

@@ -1,9 +1,14 @@
+#include "core/button_ex.h"
 #include "core/long_press.h"
 #include "engine/base/template_binder.h"
 #include "rig/world_test.h"
 
 namespace {
 
+// What the buttons colour, and who hears them.
+struct Patch : Graphic {
+    void Draw(Painter&, const Rect&) override {}
+};
 struct Counter : Component {
     int fired = 0;
     void OnFire() { ++fired; }
@@ -12,7 +17,9 @@ struct Counter : Component {
 
 class ButtonsTest : public WorldTest {
 protected:
-    ButtonsTest() { RegisterComponents<Counter, UIButtonLongPress, UILongPress>(); }
+    ButtonsTest() {
+        RegisterComponents<Patch, Counter, UIButtonLongPress, UILongPress, ButtonEx, ButtonExDoStateTransition>();
+    }
 
     Object& Make(const char* text) {
         world.templates.LoadText(text, "button.xml");
@@ -51,6 +58,18 @@ TEST_F(ButtonsTest, AHeldPressRepeatsInRealTime) {
     press.OnPointerUp();
     Frames(30);
     EXPECT_EQ(fired, 2);
+}
+
+TEST_F(ButtonsTest, AStateColoursPicturesAndTexts) {
+    Object& made = Make(R"(<template name="B"><Patch/><object name="Text"><Patch/></object>
+        <ButtonExDoStateTransition imageList="." textMeshList="Text" colorType="Command"/><ButtonEx/></template>)");
+    const Color &picture = made.GetComponent<Patch>()->color, &text = made.Find("Text")->GetComponent<Patch>()->color;
+    made.GetComponent<ButtonEx>()->SetInteractable(false);
+    const float gray = 144.f / 255;
+    EXPECT_EQ(picture, (Color{gray, gray, gray, 0.5f}));
+    EXPECT_EQ(text, (Color{1, 1, 1, 0.5f}));
+    made.GetComponent<ButtonEx>()->SetInteractable(true);
+    EXPECT_EQ(picture, Color{});
 }
 
 }  // namespace

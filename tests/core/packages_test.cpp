@@ -1,10 +1,10 @@
+#include <gtest/gtest.h>
+
 #include "core/asset_bundle_info.h"
 #include "core/crc_helper.h"
 #include "core/sbt.h"
 #include "core/system_define.h"
 #include "rig/log_watch.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 

@@ -11,7 +11,10 @@
 
 namespace {
 
-bool IsCapital(const char* name) { return std::isupper(static_cast<unsigned char>(name[0])) != 0; }
+// A class's own name; a few begin with a small letter.
+bool IsComponent(const char* name) {
+    return std::isupper(static_cast<unsigned char>(name[0])) != 0 || FindComponentType(name);
+}
 
 bool IsPlainObject(std::string_view name) { return name == "object" || name == "template" || name == "scene"; }
 
@@ -226,7 +229,7 @@ void TemplateReader::ReadObject(pugi::xml_node element, int parent, int scope) {
 void TemplateReader::ReadContent(pugi::xml_node element, int node) {
     for (const auto child : element.children()) {
         if (child.type() != pugi::node_element) continue;
-        if (IsCapital(child.name()))
+        if (IsComponent(child.name()))
             ReadPart(child, node);
         else if (std::string_view(child.name()) == "use")
             ReadUse(child, node);

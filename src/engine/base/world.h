@@ -70,13 +70,14 @@ public:
     Object& ActiveScene() const;
     Object* FindScene(std::string_view name) const;
 
-    // A new object, or a copy of a template; without a parent in the active scene. Null for an unknown or broken template.
+    // A new object, or a copy of a template; without a parent in the active scene. Null for an unknown or broken
+    // template.
     Object& Create(std::string name, Object* parent = nullptr);
     Object* Instantiate(std::string_view templateName, Object* parent = nullptr, std::string name = {});
     Object* Instantiate(const Template& source, Object* parent = nullptr, std::string name = {});
 
-    // All destroy hooks of the tree run within the call and may move objects out of it. The rest is gone at once for every
-    // test, step and drawing; its memory lasts until the frame ends.
+    // All destroy hooks of the tree run within the call and may move objects out of it. The rest is gone at once for
+    // every test, step and drawing; its memory lasts until the frame ends.
     void Destroy(Object* object);
     void Destroy(Component* component);
     void DestroyAfter(Object* object, double seconds);  // of scaled time
@@ -92,6 +93,8 @@ public:
 
     void NotifyPause(bool paused);
     void NotifyFocus(bool focused);
+    void AskToQuit() { m_WantsToQuit = true; }  // from within the game: its loop ends after this frame
+    bool WantsToQuit() const { return m_WantsToQuit; }
     void Quit();  // the quit hooks, then the end of everything
     bool HasQuit() const { return m_HasQuit; }
 
@@ -152,5 +155,5 @@ private:
     std::vector<std::unique_ptr<Component>> m_DeadComponents;
     std::vector<std::shared_ptr<SceneOperation::State>> m_Unloads;
     double m_FixedTime = 0;  // game time that the fixed steps have not caught up with
-    bool m_HasQuit = false;
+    bool m_WantsToQuit = false, m_HasQuit = false;
 };

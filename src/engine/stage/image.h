@@ -11,6 +11,7 @@ public:
     Color cover{1, 1, 1, 0};     // laid over the picture; the alpha is the colour factor: highlights, flashes
     bool adds = false;           // light: added to what lies behind
     glm::vec4 part{0, 0, 1, 1};  // of the sprite, from its lower left corner: x, y, width, height
+    bool crops = false;          // keeps its proportions and fills the rectangle; the rest is cut off evenly
 
     void SetSprite(SpritePtr picture) override { sprite = std::move(picture); }
     glm::vec2 PreferredSize() const { return sprite ? sprite->size : glm::vec2(0); }
@@ -25,7 +26,11 @@ public:
         f("cover", cover);
         f("adds", adds);
         f("part", part);
+        f("crops", crops);
     }
+
+private:
+    glm::vec4 ShownPart(glm::vec2 area) const;
 };
 
 // Shows what lies on its object and below it only within its rectangle, or within a picture's outline.

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "engine/base/life.h"
+
+// Stands in for the publisher's billing library, which this machine lacks: the same calls, the balance under a key of
+// its own in the preferences store, and a shop that takes no money.
+class VornaBilling : public Living {
+public:
+    void setMaxPoint(int points) { m_MaxPoint = points; }  // packs that would lead beyond it are not sold
+    int getMaxPoint() const { return m_MaxPoint; }
+    void requestBilling(std::span<const std::string_view> productIds);
+    void requestRestore();  // what was chosen counts at once: it only says so
+
+    int getPoint() const;
+    int usePoint(int points);  // more than there are: refused, nothing changes
+    int appendPoint(int points);
+
+private:
+    int Store(int balance);
+
+    int m_MaxPoint = 0;
+};

@@ -1,0 +1,6 @@
+#include "core/global_static_param.h"
+
+::OptionData& GlobalStaticParam::OptionData() {
+    static ::OptionData data;
+    return data;
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/scene_change_manager.h"
+
+// Scenes that lie on top of the main one.
+
+Routine LoadOverlay(eSceneType scene);  // to its end, and a frame more
+Routine UnloadOverlay(eSceneType scene);
+bool IsOverlayLoaded(eSceneType scene);

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/game_system.h"
+#include "core/global_param.h"
+#include "core/ports.h"
+#include "core/register.h"
+#include "core/scene_change_manager.h"
+#include "core/sound_manager.h"
+#include "core/system_define.h"
+#include "data/excel.h"
+#include "engine/base/preferences.h"
+#include "rig/stage_test.h"
+
+// The game's own common-system scene, loaded, without packages and without what is built on top of it. Scenes are small
+// ones of the test.
+class FrameTest : public StageTest {
+protected:
+    FrameTest() {
+        AllowErrors("SystemDefine.json is missing");
+        SystemDefine::I().m_List.clear();
+        for (const char* flag : {"ASSET_BUNDLE_DISABLE", "DEBUG_MODE", "AUTO_SAVE_MINI", "VORNA_LIB_DISABLE"})
+            SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
+        SetFlag("ASSET_BUNDLE_DISABLE", true);
+        ThePorts() = {};
+        RegisterCoreComponents();
+        world.templates.LoadFile("content/scenes/common_system.xml");
+        world.LoadScene("CommonSystem");
+        for (int i = 0; i < 10 && !(GameSystem::IsActive(false) && !GameSystem::I()->isLoad()); ++i) Frames(1);
+        Frames(1);
+    }
+    ~FrameTest() override { ThePorts() = {}; }
+
+    static void SetFlag(std::string_view name, bool on) { SystemDefine::I().SetSystemDefineData(name, on); }
+
+    // A scene with the given content, ready to be changed to.
+    void AddScene(const std::string& name, const std::string& content = "") {
+        world.templates.LoadText("<scene name='" + name + "'>" + content + "</scene>", name + ".xml");
+    }
+
+    int FramesUntil(const std::function<bool()>& condition, int limit = 300) {
+        int count = 0;
+        for (; count < limit && !condition(); ++count) Frames(1);
+        EXPECT_LT(count, limit);
+        return count;
+    }
+
+    Preferences preferences;
+    ExcelDBController tables{[](std::string_view) { return std::nullopt; }, [this] { return world.clock.RealTime(); }};
+    SceneChangeManager& Changer() { return *SceneChangeManager::I(); }
+};
