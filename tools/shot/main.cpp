@@ -27,7 +27,7 @@ namespace {
 
 constexpr auto usage =
     R"(shot STEP...: draws screens to PNG files without a display. Called in the project's folder it knows the
-templates of content/ui and the pictures in build/packages. Steps, done one after another:
+templates and scenes of content/ and the pictures in build/packages. Steps, done one after another:
 
   FILE.xml          takes in more templates
   lang=JP, lang=EN  the language, also in the middle
@@ -56,8 +56,9 @@ public:
         RegisterCoreComponents();
         RegisterUiComponents();
         SetCurrentScreen(ScreenSize::OfWindow({1280, 720}));
-        for (const auto& file : FilesBelow("content/ui"))
-            if (file.extension() == ".xml") m_World.templates.LoadFile(file);
+        for (const auto* folder : {"content/ui", "content/scenes"})
+            for (const auto& file : FilesBelow(folder))
+                if (file.extension() == ".xml") m_World.templates.LoadFile(file);
         for (const auto& file : FilesBelow("build/packages"))
             if (!file.has_extension() && file.parent_path().filename() != "made") LoadSheets(file);
         SetSpriteSource([this](std::string_view name) {

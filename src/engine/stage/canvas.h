@@ -16,7 +16,9 @@ class Canvas final : public Component {
 public:
     static constexpr std::uint8_t marks = MarkCanvas;
 
-    int order = 0;        // higher lies in front
+    // Higher lies in front: 0 main scene, 10 field controls, 20 overlay scenes, 30 script windows, 40 header, key
+    // guide, dialog and notices, 50 fade, 60 loading overlay, 70 effects of touches.
+    int order = 0;
     bool visible = true;  // off: neither drawn nor hit
 
     void OnAwake() override;

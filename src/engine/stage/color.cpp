@@ -3,8 +3,6 @@
 #include <charconv>
 #include <utility>
 
-#include "engine/base/text_values.h"
-
 Color Mix(const Color& from, const Color& to, float share) {
     const auto mix = [share](float a, float b) { return a + (b - a) * share; };
     return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
@@ -32,9 +30,11 @@ bool FromText(std::string_view text, Color& color) {
 }
 
 bool FromText(std::string_view text, Gradient& gradient) {
-    const auto colors = SplitWords(text);
+    const auto slash = text.find('/');
     Gradient read;
-    if (colors.size() != 2 || !FromText(colors[0], read.top) || !FromText(colors[1], read.bottom)) return false;
+    if (slash == text.npos || !FromText(text.substr(0, slash), read.top) ||
+        !FromText(text.substr(slash + 1), read.bottom))
+        return false;
     gradient = read;
     return true;
 }

@@ -19,4 +19,4 @@ struct Gradient {
     Color top, bottom;
     bool operator==(const Gradient&) const = default;
 };
-bool FromText(std::string_view text, Gradient& gradient);  // two colours
+bool FromText(std::string_view text, Gradient& gradient);  // #rrggbb/#rrggbb

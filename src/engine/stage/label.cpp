@@ -9,6 +9,7 @@
 #include "engine/stage/letter_page.h"
 
 void Label::SetText(std::string text) {
+    if (!m_HasPair && m_English.empty() && text == m_Japanese) return;  // a clock writes the same in most frames
     m_Japanese = std::move(text);
     m_English.clear();
     m_Suffix.clear();
