@@ -6,8 +6,8 @@
 
 // A scene manager or global service: one of its type at a time, reached by T::I(). The first one to wake is the one,
 // also on an inactive object; a later one removes itself without its OnAwake.
-template <class T>
-class SingletonComponent : public Component {
+template <class T, class Base = Component>
+class SingletonComponent : public Base {
 public:
     // Null where there is none, with a warning at every call: who can do without it asks IsActive(false) first.
     static T* I() {

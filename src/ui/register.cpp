@@ -1,6 +1,26 @@
 #include "ui/register.h"
 
 #include "engine/base/template_binder.h"
-#include "ui/ui_animation.h"
+#include "ui/badge_object.h"
+#include "ui/dialog_message_manager.h"
+#include "ui/key_announce_button_manager.h"
+#include "ui/object_pool_manager.h"
+#include "ui/ui_base.h"
+#include "ui/ui_button_sync_blocker.h"
+#include "ui/ui_gauge.h"
+#include "ui/ui_list_category.h"
+#include "ui/ui_list_window.h"
+#include "ui/ui_scroll_list.h"
+#include "ui/ui_scroll_option_list_child.h"
+#include "ui/ui_sort_dialog.h"
 
-void RegisterUiComponents() { RegisterComponents<UIAnimation, UITapWaitManager>(); }
+void RegisterUiComponents() {
+    RegisterComponents<UIAnimation, UITapWaitManager, UIButton, UIFilterButton, UISystemButton, UIButtonSyncBlocker,
+                       BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase>();
+    RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, UIScrollList, UIScrollListTab, UIScrollListDialog,
+                       UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, UIScrollOptionListChild_Color,
+                       UIScrollOptionListChild_MiniMap, ObjectPoolManager>();
+    RegisterComponents<KeyAnnounceButtonManager, KeyAnnounceButton>();
+    RegisterComponents<DialogMessageManager, StartDialogMessageManager, DialogMessage_ButtonArea, DialogMessage_Text,
+                       DialogMessage_Money, DialogMessage_Proficiency, DialogMessage_Slider>();
+}

@@ -1,8 +1,8 @@
 #include "ui/ui_animation.h"
 
-#include "engine/base/world.h"
-
 #include <algorithm>
+
+#include "engine/base/world.h"
 
 using enum eUIAnimationPlayType;
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/easing.h"
-
 #include <glm/vec2.hpp>
+
+#include "engine/base/easing.h"
 
 enum class eUIAnimationPlayType {
     START,  // shows the panel

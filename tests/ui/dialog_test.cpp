@@ -1,0 +1,150 @@
+#include "rig/ui_test.h"
+#include "ui/dialog_message_manager.h"
+
+namespace {
+
+using Type = eDialogMessageButtonType;
+
+class DialogTest : public UiTest {
+protected:
+    void Ask(bool event_system = false) {
+        dialog.buttonArea->InitializeYesNo();
+        dialog.textMiddle->SetParam(SystemStringLabel::TEXT_DIALOG_CHECK_GO_TITLE);
+        dialog.StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, 0,
+                           {&dialog,
+                            [this](int id) {
+                                answers.push_back(id);
+                                if (closes) dialog.EndDialog();
+                            }},
+                           event_system);
+    }
+    void Tell() {
+        dialog.buttonArea->Initialize(Type::TAP);
+        dialog.textTop->SetParam("はい", "Yes");
+        dialog.StartDialog(SystemStringLabel::LABEL_DIALOG_GET_TITLE, {&dialog, [this] { answers.push_back(9); }},
+                           false);
+    }
+    void Back() {
+        controls.input.PressBack();
+        Frames(2);
+    }
+    bool Shows(std::string_view name) const { return world.FindObject(name) != nullptr; }
+
+    DialogMessageManager& dialog = MakeScreen<DialogMessageManager>("DialogMessageManager");
+    std::vector<int> answers;
+    bool closes = true;
+};
+
+constexpr glm::vec2 yes{150, -186}, middle{0, 0}, beside{-600, 300};
+constexpr int opening = 9;  // frames
+
+TEST_F(DialogTest, NothingCountsUntilItIsOpen) {
+    Ask();
+    Frames(3);
+    Tap(yes);
+    Back();
+    EXPECT_TRUE(answers.empty());
+    Frames(opening);
+    Tap(beside);
+    EXPECT_TRUE(answers.empty()) << "only the buttons answer";
+    Back();
+    EXPECT_EQ(answers, std::vector{0});
+}
+
+TEST_F(DialogTest, TwoQuickTapsOnYesAnswerOnce) {
+    Ask();
+    Frames(opening);
+    Tap(yes);
+    Tap(yes);
+    Back();
+    EXPECT_EQ(answers, std::vector{1});
+    EXPECT_TRUE(dialog.isActive()) << "still closing";
+    Frames(opening);
+    EXPECT_FALSE(dialog.isActive());
+    EXPECT_FALSE(Shows("Dialog"));
+}
+
+TEST_F(DialogTest, OneOpenedDuringTheClosingClipsStays) {
+    Ask();
+    Frames(opening);
+    Tap(yes);
+    Frames(2);
+    Tell();
+    Frames(3 * opening);
+    EXPECT_TRUE(dialog.isActive());
+    EXPECT_TRUE(Shows("TextTop"));
+    EXPECT_FALSE(Shows("TextMiddle")) << "only what the new one was given";
+    EXPECT_FALSE(Shows("Set2"));
+}
+
+TEST_F(DialogTest, ATapAnywhereAnswersOnceForEachStart) {
+    Tell();
+    Frames(opening);
+    Tap(beside);
+    Tap(middle);
+    EXPECT_EQ(answers, std::vector{9});
+    dialog.CloseDialog();
+    Tell();
+    Frames(opening);
+    Tap(middle);
+    EXPECT_EQ(answers, (std::vector{9, 9}));
+}
+
+TEST_F(DialogTest, ClosedWhileItOpensItStillGivesTheTouchesBack) {
+    Ask();
+    Frames(2);
+    EXPECT_FALSE(controls.input.IsGateOpen());
+    dialog.CloseDialog();
+    EXPECT_FALSE(dialog.isActive());
+    Frames(2);
+    EXPECT_TRUE(controls.input.IsGateOpen());
+}
+
+TEST_F(DialogTest, AListAnswersByItsButton) {
+    world.templates.LoadText(
+        "<template name='DialogRow' anchor='0,1 1,1' pivot='0.5,1' size='0,64'><AlphaGroup/><InfiniteScrollItemBase/>"
+        "</template>",
+        "row.xml");
+    Tell();
+    dialog.CloseDialog();
+    int rows = 0;
+    dialog.StartDialogList(SystemStringLabel::LABEL_DIALOG_GET_TITLE, 3, {&dialog, [&](int, Object&) { ++rows; }},
+                           {&dialog,
+                            [this] {
+                                answers.push_back(5);
+                                dialog.EndDialog();
+                            }},
+                           false);
+    EXPECT_EQ(rows, 3);
+    Frames(opening);
+    Tap("Ok");
+    Tap(glm::vec2(0, -220));
+    EXPECT_EQ(answers, std::vector{5});
+}
+
+TEST_F(DialogTest, ReportLinesHideWhatIsMet) {
+    dialog.buttonArea->Initialize(Type::TAP);
+    dialog.money1->SetParamReportNum(SystemStringLabel::BOX_DIALOG_SALE, true, 300, false);
+    dialog.money2->SetParamReportNum(SystemStringLabel::BOX_DIALOG_HAPPY, false, 20, true);
+    dialog.money3->SetParamReportNum(SystemStringLabel::BOX_DIALOG_OFFERING, false, 10, 4);
+    dialog.proficiency->SetParam(SystemStringLabel::BOX_DIALOG_SALE, 100, {});
+    struct Case {
+        const char *line, *part;
+        bool shown;
+    };
+    for (const Case& c :
+         {Case{"Money1", "Clear", true}, Case{"Money1", "Number1", false}, Case{"Money1", "Gold", false},
+          Case{"Money2", "Clear", false}, Case{"Money2", "Number1", true}, Case{"Money2", "Gold", false},
+          Case{"Money3", "Percent", true}, Case{"Money3", "Number2", true}})
+        EXPECT_EQ(dialog.GetObject()
+                      .Find("Dialog/Clip/Body/Main")
+                      ->Find(c.line)
+                      ->Find(c.part)
+                      ->GetComponent<Graphic>()
+                      ->IsEnabled(),
+                  c.shown)
+            << c.line << " " << c.part;
+    EXPECT_EQ(dialog.proficiency->GetObject().Find("Number")->GetComponent<Label>()->Text(), "100.0");
+}
+
+}  // namespace
