@@ -29,6 +29,6 @@ void RegisterCoreComponents() {
     // of screens
     RegisterComponents<ButtonEx, ButtonExDoStateTransition, ChildColorChangeButton, UIButtonLongPress, UILongPress,
                        UILongPressEvent>();
-    RegisterComponents<DisableParticle, LanguageObjectChanger, LanguageSpriteChanger, SoundEvent, SoundExecutePlay,
-                       SpriteChanger, StarIconController, UVScroll>();
+    RegisterComponents<AnimationTriggerSetToEventFlag, DisableParticle, LanguageObjectChanger, LanguageSpriteChanger,
+                       SoundEvent, SoundExecutePlay, SpriteChanger, StarIconController, UVScroll>();
 }

@@ -2,9 +2,11 @@
 
 #include <glm/common.hpp>
 
+#include "core/game_system.h"
 #include "engine/base/world.h"
 #include "engine/stage/particles.h"
 #include "engine/stage/scrolling_texture.h"
+#include "rules/m_func.h"
 #include "state/global_static_param.h"
 
 void UVScroll::Start() { updateTime = World::Current().clock.Time(); }
@@ -31,4 +33,13 @@ Routine DisableParticle::WaitForEnd() {
     const auto* effect = GetComponent<ParticleEffect>();
     while (effect && effect->IsAlive()) co_await NextFrame();
     GetObject().SetActive(false);
+}
+
+Routine AnimationTriggerSetToEventFlag::SetTrigger() {
+    co_await WaitUntil{[] { return GameSystem::IsActive(false) && !GameSystem::I()->isLoad(); }};
+    if (!animator) co_return;
+    if (MFunc::IfFlagParam(flagLabel, conparisonLabel, value))
+        animator->SetTrigger(triggerName);
+    else
+        animator->ResetTrigger(triggerName);
 }

@@ -1,8 +1,12 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <string>
 
 #include "engine/base/component.h"
+#include "engine/stage/animator.h"
+#include "tables/ComparisonOperationLabel.h"
+#include "tables/FlagLabel.h"
 
 // Moves the texture of the thing beside it. With the plain look it moves only in every second frame, or more rarely.
 class UVScroll final : public Component {
@@ -29,4 +33,27 @@ public:
 
 private:
     Routine WaitForEnd();
+};
+
+// Sets an animation's trigger when a flag stands right as the scene opens.
+class AnimationTriggerSetToEventFlag final : public Component {
+public:
+    void Start() override { StartRoutine(SetTrigger()); }
+
+    void Fields(auto& f) {
+        f("animator", animator, Optional);
+        f("triggerName", triggerName);
+        f("flagLabel", flagLabel);
+        f("conparisonLabel", conparisonLabel);
+        f("value", value);
+    }
+
+private:
+    Routine SetTrigger();
+
+    Ref<Animator> animator;
+    std::string triggerName;
+    FlagLabel flagLabel = FlagLabel::NONE;
+    ComparisonOperationLabel conparisonLabel = ComparisonOperationLabel::NONE;
+    int value = 0;
 };
