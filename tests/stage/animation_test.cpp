@@ -134,6 +134,21 @@ TEST_F(AnimationTest, OneGraphServesFiguresWithTimesOfTheirOwn) {
     EXPECT_EQ(animator.CurrentState(), wait) << "nothing to play, nothing to wait for";
 }
 
+TEST_F(AnimationTest, BattleFiguresKnowEveryMotion) {
+    ASSERT_TRUE(world.templates.LoadFile("content/ui/figures.xml"));
+    auto sheet = std::make_shared<Sheet>();
+    sheet->states = {{"wait", true, {Named("w")}, {1}}};  // every figure has this much
+    animator.SetGraph("battle_figure", sheet);
+    for (const std::string motion :
+         {"bow", "spear", "sword", "attack", "damage", "win", "skill", "shield", "down", "magic"}) {
+        ASSERT_TRUE(animator.Play(motion)) << motion;
+        Frames(30);
+        const bool stays = motion == "win" || motion == "down";
+        EXPECT_EQ(animator.CurrentState(), stays ? AnimationId("Base Layer." + motion) : wait) << motion;
+        EXPECT_TRUE(stays || body.place.position == glm::vec3(5, 5, 0)) << motion;
+    }
+}
+
 TEST_F(AnimationTest, NobodyWaitsForEver) {
     EXPECT_FALSE(animator.Play(AnimationId("dance")));
     EXPECT_EQ(animator.CurrentState(), wait);

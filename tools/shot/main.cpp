@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fmt/core.h>
 #include <gdk-pixbuf/gdk-pixbuf.h>
+#include <map>
 
 #include "core/register.h"
 #include "engine/base/language.h"
@@ -62,12 +63,19 @@ public:
         for (const auto& file : FilesBelow("build/packages"))
             if (!file.has_extension() && file.parent_path().filename() != "made") LoadSheets(file);
         SetSpriteSource([this](std::string_view name) {
-            for (const Sheet& sheet : m_Sheets)
-                if (auto sprite = sheet.Find(name)) return sprite;
+            for (const auto& [sheetName, sheet] : m_Sheets)
+                if (auto sprite = sheet->Find(name)) return sprite;
             return SpritePtr();
         });
+        SetSheetSource([this](std::string_view name) {
+            const auto found = m_Sheets.find(name);
+            return found == m_Sheets.end() ? nullptr : found->second;
+        });
     }
-    ~Studio() { SetSpriteSource(nullptr); }
+    ~Studio() {
+        SetSpriteSource(nullptr);
+        SetSheetSource(nullptr);
+    }
 
     void Do(const std::string& step) {
         const auto equals = step.find('=');
@@ -119,7 +127,8 @@ private:
         if (!package) return;
         for (const std::filesystem::path asset : package->Assets())
             if (asset.extension() == ".sheet")
-                if (auto sheet = LoadSheet(*package, asset.stem().string())) m_Sheets.push_back(std::move(*sheet));
+                if (auto sheet = LoadSheet(*package, asset.stem().string()))
+                    m_Sheets[asset.stem().string()] = std::make_shared<Sheet>(std::move(*sheet));
     }
 
     void Wait(int frames) {
@@ -197,7 +206,7 @@ private:
     World m_World;
     Controls m_Controls{m_World};
     Painter m_Painter;
-    std::vector<Sheet> m_Sheets;
+    std::map<std::string, SheetPtr, std::less<>> m_Sheets;
     Color m_Ground{0.2f, 0.25f, 0.3f};
     Ref<Object> m_Shown;
 };

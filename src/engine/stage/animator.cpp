@@ -224,6 +224,7 @@ void Animator::ChoosePictures() {
                                          static_cast<float>(sprites.names.size()));
             } else if (const auto* sequence = m_Figure ? m_Figure->FindState(inLook(name)) : nullptr) {
                 pictures.list = sequence->frames;
+                pictures.loops = sequence->loops;
                 std::partial_sum(sequence->times.begin(), sequence->times.end(), std::back_inserter(pictures.until));
                 if (state.length == 0 && !pictures.until.empty()) m_Length = std::max(m_Length, pictures.until.back());
                 break;
@@ -248,6 +249,7 @@ void Animator::Pose() {
 
 void Animator::Show(Pictures& pictures, float time) {
     constexpr float slack = 1e-4f;  // summed frame times miss a picture's moment by a rounding error
+    if (pictures.loops && pictures.until.back() > 0) time = std::fmod(time, pictures.until.back());
     const auto next = std::upper_bound(pictures.until.begin(), pictures.until.end(), time + slack);
     const int index =
         std::min(static_cast<int>(next - pictures.until.begin()), static_cast<int>(pictures.list.size()) - 1);

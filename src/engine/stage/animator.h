@@ -68,6 +68,7 @@ private:
         int node;
         std::vector<SpritePtr> list;
         std::vector<float> until;  // seconds
+        bool loops = false;        // by themselves, however long the state is
         int shown = -1;
     };
 
