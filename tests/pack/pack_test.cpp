@@ -5,10 +5,12 @@
 
 #include "engine/base/package.h"
 #include "engine/stage/assets.h"
+#include "engine/stage/sound_clip.h"
 #include "engine/stage/texture.h"
 #include "media/art.h"
 #include "media/figure.h"
 #include "media/library.h"
+#include "media/sound.h"
 #include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
@@ -36,6 +38,7 @@ protected:
         testing::internal::CaptureStderr();
         Pack pack(folder / "content", folder / "out");
         CompileArt(pack);
+        CompileSounds(pack);
         for (const auto& [name, line] : uses) pack.Need(name, "content/some.txt", line);
         const bool written = pack.Write();
         const std::string told = testing::internal::GetCapturedStderr();
@@ -121,6 +124,33 @@ TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
     EXPECT_EQ(frames("wolf", "fall"), "") << "another wolf falls";
     EXPECT_EQ(frames("wolf", "wait"), " ");
     EXPECT_EQ(frames("bat-se", "wait"), "-1 -2 ");
+}
+
+TEST_F(PackTest, EffectsComeOutEquallyLoud) {
+    fs::create_directories(folder / "content/sound");
+    const auto wave = [](int height) {  // half a second of a low tone, 8000 frames a second
+        std::string wav("RIFF\xC4\x1F\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\x40\x1F\0\0",
+                        44);
+        for (int i = 0; i < 4000; ++i) {
+            const int sample = i / 20 % 2 ? height : -height;
+            wav += {static_cast<char>(sample), static_cast<char>(sample >> 8)};
+        }
+        return wav;
+    };
+    Write("sound/quiet.wav", wave(500));
+    Write("sound/loud.wav", wave(30000));
+    Write("sound/a.txt",
+          "[effects sound/all loudness=0.2]\n{quiet,loud} {quiet,loud}.wav\n"
+          "both quiet.wav length=0.2  loud.wav pitch=2 delay=0.5\n[music sound/music]\nsong loud.wav\n");
+    ASSERT_EQ(Compile(), "");
+    const auto package = Package::Open(PackageFile("sound"));
+    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->Read(name).value_or("")); };
+    const auto peak = [](const SoundClipPtr& sound) { return std::ranges::max(sound->Samples()); };
+    EXPECT_NEAR(peak(clip("quiet.wav")), 0.2 * 32767, 400);
+    EXPECT_NEAR(peak(clip("loud.wav")), peak(clip("quiet.wav")), 50);
+    EXPECT_NEAR(clip("loud.wav")->Length(), 0.5, 0.01);
+    EXPECT_NEAR(clip("both.wav")->Length(), 0.75, 0.01);
+    EXPECT_EQ(package->Read("song.ogg"), wave(30000)) << "music is taken as it is";
 }
 
 TEST_F(PackTest, MistakesAreToldWithTheirPlace) {

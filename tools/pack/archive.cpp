@@ -48,7 +48,7 @@ bool WriteZip(const std::filesystem::path& file, const std::string& name,
             break;
         }
         const auto entry = static_cast<zip_uint64_t>(index);
-        const bool isSmall = asset.ends_with(".webp") || asset.ends_with(".ogg");
+        const bool isSmall = asset.ends_with(".webp") || asset.ends_with(".ogg") || asset.ends_with(".wav");
         zip_set_file_compression(archive, entry, isSmall ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 0);
         zip_file_set_dostime(archive, entry, 0, 0x21, 0);  // 1 January 1980
     }

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "media/art.h"
+#include "media/sound.h"
 #include "pack.h"
 #include "tables/tables.h"
 
@@ -13,6 +14,6 @@ int main(int count, char** arguments) {
     }
     Pack pack(arguments[1], arguments[2]);
     // Each kind of content adds its assets; what they need of one another is checked when all have.
-    for (const auto compile : {CompileArt, CompileTables}) compile(pack);
+    for (const auto compile : {CompileArt, CompileSounds, CompileTables}) compile(pack);
     return pack.Write() ? 0 : 1;
 }

@@ -124,3 +124,17 @@ std::optional<Sheet> LoadSheet(const Package& package, std::string_view name) {
     }
     return sheet;
 }
+
+SpritePtr LoadPicture(const Package& package, std::string_view name) {
+    auto webp = package.Read(std::string(name) + ".webp");
+    const auto size = PictureSize(webp.value_or(""));
+    if (!size) {
+        Log::Error("Picture {} in package {} is missing or damaged", name, package.Name());
+        return nullptr;
+    }
+    Sprite sprite;
+    sprite.name = name;
+    sprite.size = *size;
+    sprite.page = MakePage(std::move(*webp), *size);
+    return std::make_shared<const Sprite>(std::move(sprite));
+}

@@ -102,3 +102,5 @@ bool FromText(std::string_view text, SheetPtr& sheet);  // an unknown name is lo
 
 // Nothing, with the reason logged, for a sheet that is missing or damaged.
 std::optional<Sheet> LoadSheet(const Package& package, std::string_view name);
+// A picture by itself as a sprite; empty, with the reason logged, likewise.
+SpritePtr LoadPicture(const Package& package, std::string_view name);

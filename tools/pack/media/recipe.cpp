@@ -122,6 +122,11 @@ private:
 
 }  // namespace
 
+std::string WithCommas(std::string text) {
+    std::ranges::replace(text, '/', ',');
+    return text;
+}
+
 std::string Recipe::Text() const {
     std::string text = name;
     const auto add = [&](const Options& told) {

@@ -45,6 +45,9 @@ struct RecipeBlock {
 // Everything that the files "*.txt" of a folder tell, in the order of their names.
 std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder);
 
+// Lists stand in braces with commas, so a vector in one is written 3/4/5.
+std::string WithCommas(std::string text);
+
 // Options into a record by its field list.
 struct OptionBinder {
     const Options& options;
@@ -57,7 +60,8 @@ struct OptionBinder {
         const auto found = options.find(name);
         if (found == options.end()) return;
         ++used;
-        if (!FromText(found->second, value)) problem = found->first + "=" + found->second + " cannot be read";
+        if (!FromText(found->second, value) && !FromText(WithCommas(found->second), value))
+            problem = found->first + "=" + found->second + " cannot be read";
     }
 };
 
