@@ -15,7 +15,8 @@ protected:
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder / "tables");
         std::filesystem::create_directory_symlink(std::filesystem::absolute("content/schema"), folder / "schema");
-        std::filesystem::copy("content/tables/icons.txt", folder / "tables/icons.txt");
+        for (const std::string file : {"icons.txt", "keyboard.txt"})
+            std::filesystem::copy("content/tables/" + file, folder / "tables" / file);
     }
     ~TableCompiler() override { std::filesystem::remove_all(folder); }
 

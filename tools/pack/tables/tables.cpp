@@ -4,6 +4,7 @@
 #include "tables/cells.h"
 #include "tables/conditions.h"
 #include "tables/icons.h"
+#include "tables/keyboard.h"
 #include "tables/rules.h"
 
 namespace {
@@ -64,6 +65,7 @@ void ReadSheet(Pack& pack, Sheet<Row>& sheet) {
 Tables ReadTables(Pack& pack) {
     Tables tables;
     FillByRule(tables);
+    ReadKeyboard(pack, tables);
     tables.ForEach([&](auto& sheet) { ReadSheet(pack, sheet); });
     FillFromOthers(tables);
     return tables;

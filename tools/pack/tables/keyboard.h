@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tables/sheet.h"
+
+// The letters of the name keyboard, from content/tables/keyboard.txt into the texts of its keys.
+void ReadKeyboard(Pack& pack, Tables& tables);
+
+// Can the player type that name?
+bool IsTypable(std::string_view name, const Tables& tables);
+
+std::vector<std::string_view> Letters(std::string_view text);
