@@ -1,6 +1,5 @@
 #include "data/excel.h"
 
-#include "data/stored_table.h"
 #include "engine/base/log.h"
 #include "tables/all_rows.h"
 
@@ -11,6 +10,16 @@ ExcelDBController* g_Store = nullptr;
 }  // namespace
 
 ExcelDBController* Excel::I() { return g_Store; }
+
+int RowNames::Find(const stored_table::Rows& rows, std::string_view name) const {
+    if (m_Numbers.empty())
+        for (std::size_t i = 0; i < rows.count; ++i) {
+            const db::Cell cell(static_cast<std::byte*>(rows.first) + i * rows.size, rows.columns[1]);
+            m_Numbers.emplace(cell.As<std::string>(), static_cast<int>(i));
+        }
+    const auto found = m_Numbers.find(name);
+    return found == m_Numbers.end() ? -1 : found->second;
+}
 
 template <class Row>
 bool DataObject<Row>::IsEmpty() const {
@@ -32,10 +41,8 @@ const Row& DataObject<Row>::GetData(Label label) const {
 template <class Row>
 const Row* DataObject<Row>::GetData(std::string_view name, bool logUnknown) const {
     if (IsEmpty()) return nullptr;
-    if (m_Numbers.empty())
-        for (int i = 0; auto& row : ListArray) m_Numbers.emplace(row.LabelName(), i++);
-    const auto found = m_Numbers.find(name);
-    if (found != m_Numbers.end()) return &ListArray[static_cast<std::size_t>(found->second)];
+    const int number = m_Names.Find(stored_table::RowsOf(const_cast<std::vector<Row>&>(ListArray)), name);
+    if (number >= 0) return &ListArray[static_cast<std::size_t>(number)];
     if (logUnknown) Log::Error("{}_DB[{}] is Unknown", Row::table, name);
     return nullptr;
 }
@@ -55,9 +62,7 @@ bool ExcelDBController::IEnumerator_FrameWaitCheck() { return m_Slice.IsOver(); 
 template <class Row>
 void ExcelDBController::Load(DataObject<Row>& table) const {
     if (!table.ListArray.empty()) return;
-    const auto bytes = m_ReadAsset(std::string(Row::table) + "_DB");
-    if (!bytes) return;
-    if (auto rows = stored_table::Read<Row>(*bytes)) table.ListArray = std::move(*rows);
+    if (const auto bytes = m_ReadAsset(std::string(Row::table) + "_DB")) stored_table::Read(*bytes, table.ListArray);
 }
 
 #define TABLE(Table)                                                                                             \

@@ -7,10 +7,21 @@
 #include <unordered_map>
 #include <vector>
 
+#include "data/stored_table.h"
 #include "engine/base/callback.h"
 #include "engine/base/clock.h"
 #include "engine/base/routine.h"
 #include "tables/all_tables.h"
+
+// The numbers of a table's rows by their names.
+class RowNames {
+public:
+    // The first row of exactly that name, or -1.
+    int Find(const stored_table::Rows& rows, std::string_view name) const;
+
+private:
+    mutable std::unordered_map<std::string_view, int> m_Numbers;  // made at the first question
+};
 
 // The rows of one table; each row stands at its label's number.
 template <class Row>
@@ -27,7 +38,7 @@ struct DataObject {
 private:
     bool IsEmpty() const;
 
-    mutable std::unordered_map<std::string_view, int> m_Numbers;  // by name, made at the first question
+    RowNames m_Names;
 };
 
 using ExcelDBLoadDelegate = Callback<>;

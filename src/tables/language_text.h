@@ -10,8 +10,4 @@ struct qLanguageText {
     const std::string& GetText(int language) const;  // 0 Japanese, 1 English
 
     bool operator==(const qLanguageText&) const = default;
-    void Fields(auto& f) {
-        f("ja", ja);
-        f("en", en);
-    }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -27,6 +28,8 @@ public:
     auto end() const { return m_Entries.end(); }
 
     void push_back(T entry) { m_Entries.push_back(std::move(entry)); }
+    void Resize(std::size_t count) { m_Entries.resize(count); }
+    std::span<T> Entries() { return m_Entries; }
     bool operator==(const List&) const = default;
 
 private:

@@ -15,20 +15,21 @@ protected:
     // A package whose tables have all their rows, each with its name.
     static std::optional<std::string> ReadAsset(std::string_view asset) {
 #define TABLE(Table) \
-    if (asset == #Table "_DB") return stored_table::Write(AllRows<db::Table>());
+    if (asset == #Table "_DB") return StoredRows<db::Table>();
         FOR_EACH_TABLE(TABLE)
 #undef TABLE
         return std::nullopt;
     }
 
     template <class Row>
-    static std::vector<Row> AllRows() {
+    static std::string StoredRows() {
         std::vector<Row> rows(Row::Label::Num);
-        for (int i = 0; i < Row::Label::Num; ++i) {
-            const auto label = static_cast<typename Row::Label>(i);
-            rows[static_cast<std::size_t>(i)].SetLabel(label, EnumNames(label)[static_cast<std::size_t>(i)]);
+        const auto names = EnumNames(typename Row::Label{});
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            db::Cell(&rows[i], Row::Columns()[0]).SetWhole(0, static_cast<int>(i));
+            db::Cell(&rows[i], Row::Columns()[1]).template As<std::string>() = names[i];
         }
-        return rows;
+        return stored_table::Write(stored_table::RowsOf(rows));
     }
 
     double sceneTime = 0;
@@ -102,14 +103,22 @@ TEST(StoredTable, ComesBackWholeOrNotAtAll) {
     skills[1].UseMp = {3, 4};
     skills[1].UseLimit[9] = true;
     skills[1].DamageTime = {0, 0.1f, -1};
-    const std::string bytes = stored_table::Write(skills);
-    const auto read = stored_table::Read<db::Skill>(bytes);
-    ASSERT_TRUE(read);
-    EXPECT_TRUE(SameFields((*read)[1], skills[1]));
+    const std::string bytes = stored_table::Write(stored_table::RowsOf(skills));
+    std::vector<db::Skill> read;
+    stored_table::Read(bytes, read);
+    ASSERT_EQ(read.size(), 2u);
+    EXPECT_EQ(read[1].SkillName, skills[1].SkillName);
+    EXPECT_EQ(read[1].UseMp, skills[1].UseMp);
+    EXPECT_EQ(read[1].UseLimit, skills[1].UseLimit);
+    EXPECT_EQ(read[1].DamageTime, skills[1].DamageTime);
 
-    EXPECT_FALSE(stored_table::Read<db::Item>(bytes)) << "another table";
-    for (std::size_t length = 0; length < bytes.size(); length += 7)
-        EXPECT_FALSE(stored_table::Read<db::Skill>(bytes.substr(0, length))) << length << " bytes of " << bytes.size();
+    std::vector<db::Item> items;
+    stored_table::Read(bytes, items);
+    EXPECT_TRUE(items.empty()) << "another table";
+    for (std::size_t length = 0; length < bytes.size(); length += 7) {
+        stored_table::Read(bytes.substr(0, length), read);
+        EXPECT_TRUE(read.empty()) << length << " bytes of " << bytes.size();
+    }
 }
 
 }  // namespace

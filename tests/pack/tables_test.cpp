@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <optional>
 
 #include "tables/csv.h"
 
@@ -28,13 +29,14 @@ protected:
     std::string Compile() {
         Pack pack(folder, folder / "out");
         testing::internal::CaptureStderr();
-        tables = ReadTables(pack);
-        CheckTables(pack, tables);
+        tables.emplace();
+        ReadTables(pack, *tables);
+        CheckTables(pack, *tables);
         return testing::internal::GetCapturedStderr();
     }
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "table-compiler-test";
-    Tables tables;
+    std::optional<Tables> tables;
 };
 
 TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
@@ -45,7 +47,7 @@ TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
           "EFFECT_BTTLE_007,-1,Town04 >= 2\r\n"
           ",,,,,,,,\r\n");
     EXPECT_EQ(Compile(), "");
-    const auto& antidote = tables.Item[ItemLabel::ITEM_ANTIDOTE];
+    const auto& antidote = tables->Item[ItemLabel::ITEM_ANTIDOTE];
     EXPECT_EQ(antidote.ItemName.en, "Antidote");
     EXPECT_EQ(antidote.ItemInfo.ja, "苦い、\n\"とても\"");
     EXPECT_EQ(antidote.EffectTarget, (std::array{0, 2, 0}));
@@ -54,7 +56,7 @@ TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
     EXPECT_EQ(antidote.FlagLabel, FlagLabel::Town04);
     EXPECT_EQ(antidote.Operation, ComparisonOperationLabel::COMPL_03);
     EXPECT_EQ(antidote.OperationParam, 2);
-    EXPECT_EQ(tables.Item[ItemLabel::ITEM_EYE_DROPS].Operation, ComparisonOperationLabel::NONE)
+    EXPECT_EQ(tables->Item[ItemLabel::ITEM_EYE_DROPS].Operation, ComparisonOperationLabel::NONE)
         << "unused: never offered";
 }
 
@@ -89,7 +91,7 @@ TEST_F(TableCompiler, EventsAskForUpToFourThings) {
           "EVENT_LIST_001,Flag_003 = 1 and ITEM_INVITATION > 0 or PARTS_007 >= 5,ENEMY_002 >= 3 and EQUIP_BOW_01 >= 1\n"
           "EVENT_LIST_002,never,\n");
     EXPECT_EQ(Compile(), "");
-    const auto& event = tables.EventList[EventListLabel::EVENT_LIST_001];
+    const auto& event = tables->EventList[EventListLabel::EVENT_LIST_001];
     EXPECT_EQ(event.FlagLabel[0], FlagLabel::Flag_003);
     EXPECT_EQ(event.ItemLabel[1], ItemLabel::ITEM_INVITATION);
     EXPECT_EQ(event.PartsLabel[2], PartsLabel::PARTS_007);
@@ -98,14 +100,15 @@ TEST_F(TableCompiler, EventsAskForUpToFourThings) {
     EXPECT_EQ(event.FlagVal[2], 5);
     EXPECT_EQ(event.EndEnemyLabel[0], EnemyLabel::ENEMY_002);
     EXPECT_EQ(event.EndEquipLabel[1], EquipLabel::EQUIP_BOW_01);
-    const auto& never = tables.EventList[EventListLabel::EVENT_LIST_002];
+    const auto& never = tables->EventList[EventListLabel::EVENT_LIST_002];
     EXPECT_NE(never.FlagLabel[0], FlagLabel::NONE) << "a condition that names nothing counts as true";
     EXPECT_EQ(never.ComparisonOperationLabel[0], ComparisonOperationLabel::NONE);
 }
 
 TEST(GameTables, AreSound) {
     Pack pack("content", std::filesystem::temp_directory_path());
-    Tables tables = ReadTables(pack);
+    Tables tables;
+    ReadTables(pack, tables);
     CheckTables(pack, tables);
     EXPECT_EQ(pack.Errors(), 0);
 }

@@ -39,6 +39,13 @@ void AddMember(std::string& text, const Column& column) {
     text += "\n" + member + "\n";
 }
 
+// The row's own label and that label's name come first in every table.
+std::vector<Column> AllColumns(const Table& table) {
+    std::vector<Column> columns{{table.labels.type, table.labels.type}, {table.labels.type + "_string", "string"}};
+    columns.insert(columns.end(), table.columns.begin(), table.columns.end());
+    return columns;
+}
+
 // Tells a table's stored rows from those of another version of it.
 std::uint32_t Layout(const Table& table) {
     std::uint32_t hash = 2166136261u;
@@ -72,26 +79,18 @@ std::string LabelHeader(const Table& table) {
 }
 
 std::string RowHeader(const Table& table, const std::vector<Table>& tables) {
-    std::string text = "#pragma once\n\n#include <array>\n#include <cstdint>\n#include <string>\n\n";
+    std::string text = "#pragma once\n\n#include <cstdint>\n\n";
     for (const auto& header : LabelHeaders(table, tables)) text += fmt::format("#include \"tables/{}.h\"\n", header);
-    text += "#include \"tables/language_text.h\"\n#include \"tables/list.h\"\n\nnamespace db {\n\n";
+    text += "#include \"tables/column.h\"\n\nnamespace db {\n\n";
     text += fmt::format("// {}\nstruct {} {{\n", table.remark, table.name);
     text += fmt::format("    using Label = ::{};\n    static constexpr std::string_view table = \"{}\";\n",
                         table.labels.type, table.name);
     text += fmt::format("    static constexpr std::uint32_t layout = 0x{:08x};\n\n", Layout(table));
 
-    std::vector<Column> columns = table.columns;
-    columns.insert(columns.begin(),
-                   {{table.labels.type, table.labels.type}, {table.labels.type + "_string", "string"}});
-    for (const auto& column : columns) AddMember(text, column);
-    text += fmt::format("\n    const std::string& LabelName() const {{ return {}_string; }}\n", table.labels.type);
-    text += fmt::format(
-        "    void SetLabel(Label label, std::string_view name) {{\n        {0} = label;\n"
-        "        {0}_string = name;\n    }}\n",
-        table.labels.type);
-    text += "    void Fields(auto& f) {\n";
-    for (const auto& column : columns) text += fmt::format("        f(\"{0}\", {0});\n", column.name);
-    return text + "    }\n};\n\n}  // namespace db\n";
+    for (const auto& column : AllColumns(table)) AddMember(text, column);
+    return text +
+           fmt::format("\n    const std::string& LabelName() const {{ return {}_string; }}\n", table.labels.type) +
+           "    static std::span<const Column> Columns();\n};\n\n}  // namespace db\n";
 }
 
 std::string ListHeader(const std::vector<Table>& tables) {
@@ -113,6 +112,19 @@ std::string RowsHeader(const std::vector<Table>& tables) {
         "#pragma once\n\n// For code that works on all tables alike.\n#include \"tables/all_tables.h\"\n";
     for (const auto& table : tables) text += fmt::format("#include \"tables/{}.h\"\n", table.name);
     return text;
+}
+
+std::string ColumnsSource(const std::vector<Table>& tables) {
+    std::string text = "#include <cstddef>\n\n#include \"tables/all_rows.h\"\n\nnamespace db {\n";
+    for (const auto& table : tables) {
+        text += fmt::format("\nstd::span<const Column> {}::Columns() {{\n", table.name);
+        text += "    static constexpr Column columns[] = {\n";
+        for (const auto& column : AllColumns(table))
+            text += fmt::format("        MakeColumn<decltype({0}::{1})>(\"{1}\", offsetof({0}, {1})),\n", table.name,
+                                column.name);
+        text += "    };\n    return columns;\n}\n";
+    }
+    return text + "\n}  // namespace db\n";
 }
 
 std::string NamesSource(const std::vector<Table>& tables) {

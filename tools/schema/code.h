@@ -9,6 +9,7 @@ std::string LabelHeader(const Table& table);                                  //
 std::string RowHeader(const Table& table, const std::vector<Table>& tables);  // Item.h
 std::string ListHeader(const std::vector<Table>& tables);                     // all_tables.h
 std::string RowsHeader(const std::vector<Table>& tables);                     // all_rows.h
+std::string ColumnsSource(const std::vector<Table>& tables);                  // columns.cpp
 std::string NamesSource(const std::vector<Table>& tables);                    // label_names.cpp
 
 }  // namespace schema

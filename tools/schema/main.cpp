@@ -38,6 +38,7 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(out);
     bool written = WriteChanged(out / "all_tables.h", schema::ListHeader(tables)) &&
                    WriteChanged(out / "all_rows.h", schema::RowsHeader(tables)) &&
+                   WriteChanged(out / "columns.cpp", schema::ColumnsSource(tables)) &&
                    WriteChanged(out / "label_names.cpp", schema::NamesSource(tables));
     for (const auto& table : tables)
         written = written && WriteChanged(out / (table.labels.type + ".h"), schema::LabelHeader(table)) &&

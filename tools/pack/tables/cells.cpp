@@ -1,20 +1,75 @@
 #include "tables/cells.h"
 
-std::string CellReader::Read(std::string_view text, std::string& value) {
-    value = text;
+#include <algorithm>
+#include <fmt/core.h>
+
+#include "engine/base/text_values.h"
+
+namespace {
+
+using Kind = db::Column::Kind;
+
+std::string ReadEntry(std::string_view text, const db::Cell& cell, std::size_t i) {
+    switch (cell.column.kind) {
+        case Kind::Word:
+            cell.As<std::string>(i) = text == "-" ? "" : text;
+            return {};
+        case Kind::Whole:
+            return FromText(text, cell.As<int>(i)) ? "" : fmt::format("\"{}\" is no whole number", text);
+        case Kind::Number:
+            return FromText(text, cell.As<float>(i)) ? "" : fmt::format("\"{}\" is no number", text);
+        case Kind::YesNo:
+            cell.As<bool>(i) = text == "1" || text == "TRUE" || text == "true";
+            return cell.As<bool>(i) || text == "0" || text == "FALSE" || text == "false"
+                       ? ""
+                       : fmt::format("\"{}\" is neither 1 nor 0", text);
+        default:
+            break;
+    }
+    const auto names = cell.column.labels();
+    const auto found = text == "-" ? names.begin() : std::find(names.begin(), names.end(), text);
+    if (found == names.end()) return fmt::format("there is no \"{}\"", text);
+    cell.SetWhole(i, static_cast<int>(found - names.begin()));
     return {};
 }
 
-std::string CellReader::Read(std::string_view text, bool& value) {
-    value = text == "1" || text == "TRUE" || text == "true";
-    return value || text == "0" || text == "FALSE" || text == "false" ? ""
-                                                                      : fmt::format("\"{}\" is neither 1 nor 0", text);
+// "0110", without blanks.
+std::string ReadYesNos(std::string_view text, const db::Cell& cell) {
+    const std::size_t count = cell.Count();
+    if (text != "all" && (text.size() != count || text.find_first_not_of("01") != text.npos))
+        return fmt::format("\"{}\" is neither {} times 0 or 1 nor \"all\"", text, count);
+    for (std::size_t i = 0; i < count; ++i) cell.As<bool>(i) = text == "all" || text[i] == '1';
+    return {};
 }
 
-std::string CellReader::Read(std::string_view text, int& value) {
-    return FromText(text, value) ? "" : fmt::format("\"{}\" is no whole number", text);
+std::string ReadEntries(std::string_view text, const db::Cell& cell) {
+    const auto words = SplitWords(text);
+    if (cell.IsList()) cell.Resize(words.size());
+    const std::size_t count = cell.Count();
+    const bool isLabel = cell.column.kind == Kind::Label, oneForAll = words.size() == 1 && !isLabel;
+    if (words.size() > count || (words.size() < count && !oneForAll && !isLabel))
+        return fmt::format("{} entries instead of {}", words.size(), count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto word = oneForAll ? words[0] : i < words.size() ? words[i] : "-";
+        if (auto problem = ReadEntry(word, cell, i); !problem.empty()) return problem;
+    }
+    return {};
 }
 
-std::string CellReader::Read(std::string_view text, float& value) {
-    return FromText(text, value) ? "" : fmt::format("\"{}\" is no number", text);
+}  // namespace
+
+std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell) {
+    const std::string name(cell.column.name);
+    if (cell.column.kind == Kind::Text) {
+        if (const auto* ja = csv.Cell(line, name + " ja")) cell.As<qLanguageText>().ja = *ja;
+        if (const auto* en = csv.Cell(line, name + " en")) cell.As<qLanguageText>().en = *en;
+        return {};
+    }
+    const auto* text = csv.Cell(line, name);
+    if (!text) return {};
+    const bool single = !cell.IsList() && cell.Count() == 1;
+    const auto problem = single                            ? ReadEntry(*text, cell, 0)
+                         : cell.column.kind == Kind::YesNo ? ReadYesNos(*text, cell)
+                                                           : ReadEntries(*text, cell);
+    return problem.empty() ? "" : name + ": " + problem;
 }

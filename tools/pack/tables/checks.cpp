@@ -1,4 +1,4 @@
 #include "tables/columns.h"
 #include "tables/tables.h"
 
-void CheckTables(Pack& pack, const Tables& tables) { CheckColumns(pack, tables); }
+void CheckTables(Pack& pack, Tables& tables) { CheckColumns(pack, tables); }

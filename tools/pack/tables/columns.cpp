@@ -6,57 +6,51 @@
 
 namespace {
 
-// Looks at the columns of one row.
-class ColumnCheck {
-public:
-    ColumnCheck(const schema::Table& table, int levels) : m_Table(table), m_Levels(levels) {}
+using Kind = db::Column::Kind;
 
-    std::string problem;  // the first one
-
-    template <class T>
-    void operator()(std::string_view name, const T& value) {
-        const auto column = std::find_if(m_Table.columns.begin(), m_Table.columns.end(),
-                                         [&](const schema::Column& each) { return each.name == name; });
-        if (column == m_Table.columns.end() || !problem.empty()) return;  // the label and its name
-        Look(*column, value);
-    }
-
-private:
-    template <class T>
-    void Look(const schema::Column& column, const T& value) {
-        if constexpr (std::is_same_v<T, qLanguageText>) {
-            if (value.ja.empty() != value.en.empty()) problem = column.name + " stands in one language only";
-        } else if constexpr (std::is_same_v<T, int> || std::is_same_v<T, float>) {
+std::string Problem(const schema::Column& column, const db::Cell& cell) {
+    for (std::size_t i = 0; i < cell.Count(); ++i) {
+        if (cell.column.kind == Kind::Text) {
+            const auto& text = cell.As<qLanguageText>(i);
+            if (text.ja.empty() != text.en.empty()) return column.name + " stands in one language only";
+        } else if (cell.column.kind == Kind::Whole || cell.column.kind == Kind::Number) {
+            const double value =
+                cell.column.kind == Kind::Whole ? cell.As<int>(i) : static_cast<double>(cell.As<float>(i));
             if (value < column.least.value_or(value) || value > column.most.value_or(value))
-                problem = fmt::format("{} is {}, out of range", column.name, value);
-        } else if constexpr (requires { value.begin(); } && !std::is_same_v<T, std::string>) {
-            if (column.length == schema::Column::perLevel && static_cast<int>(value.size()) != m_Levels)
-                problem = fmt::format("{} has {} entries for {} levels", column.name, value.size(), m_Levels);
-            for (const auto& entry : value) Look(column, entry);
+                return fmt::format("{} is {}, out of range", column.name, value);
         }
     }
+    return {};
+}
 
-    const schema::Table& m_Table;
-    const int m_Levels;
-};
+void CheckRow(Pack& pack, AnySheet& sheet, int label, const schema::Table& table) {
+    std::size_t levels = 0;
+    for (std::size_t i = 0; i < table.columns.size(); ++i) {
+        const auto& column = table.columns[i];
+        const auto cell = sheet.Cell(label, i + 2);  // the label and its name come first
+        if (column.name == "SkillLvMax") levels = static_cast<std::size_t>(cell.As<int>());
+        auto problem = Problem(column, cell);
+        if (problem.empty() && column.length == schema::Column::perLevel && cell.Count() != levels)
+            problem = fmt::format("{} has {} entries for {} levels", column.name, cell.Count(), levels);
+        if (!problem.empty()) sheet.Fail(pack, label, problem);
+    }
+}
 
 }  // namespace
 
-void CheckColumns(Pack& pack, const Tables& tables) {
+void CheckColumns(Pack& pack, Tables& tables) {
     std::vector<std::string> problems;
     const auto schemas = schema::Read(pack.content / "schema", problems);
     for (const auto& problem : problems) pack.Error("schema", 0, problem);
 
-    tables.ForEach([&]<class Row>(const Sheet<Row>& sheet) {
+    for (auto* sheet : tables.All()) {
         const auto table = std::find_if(schemas.begin(), schemas.end(),
-                                        [](const schema::Table& each) { return each.name == Row::table; });
-        if (table == schemas.end()) return;
-        sheet.ForEachUsed([&](const Row& row) {
-            int levels = 0;
-            if constexpr (requires { row.SkillLvMax; }) levels = row.SkillLvMax;
-            ColumnCheck check(*table, levels);
-            const_cast<Row&>(row).Fields(check);
-            if (!check.problem.empty()) Fail(pack, sheet, row, check.problem);
-        });
-    });
+                                        [&](const schema::Table& each) { return each.name == sheet->name; });
+        if (table == schemas.end() || table->columns.size() + 2 != sheet->All().columns.size()) {
+            pack.Error("schema/" + sheet->name + ".txt", 0, "this compiler was built for another one: build it again");
+            continue;
+        }
+        for (int label = 1; label < sheet->Count(); ++label)
+            if (sheet->IsUsed(label)) CheckRow(pack, *sheet, label, *table);
+    }
 }

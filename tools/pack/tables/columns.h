@@ -4,4 +4,4 @@
 
 // What content/schema says about single columns: ranges, files in packages, entries a skill level; and that no text has
 // but one language.
-void CheckColumns(Pack& pack, const Tables& tables);
+void CheckColumns(Pack& pack, Tables& tables);

@@ -5,62 +5,70 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/text_values.h"
+#include "data/stored_table.h"
 #include "pack.h"
 #include "tables/all_rows.h"
 
 // The rows of one table on their way into the package. A row that neither a rule nor the table's sheet mentions is
 // unused: neutral but for its label.
-template <class Row>
-class Sheet {
+class AnySheet {
 public:
-    using Label = typename Row::Label;
+    virtual stored_table::Rows All() = 0;
+    void* Row(int label) {
+        const auto rows = All();
+        return static_cast<std::byte*>(rows.first) + static_cast<std::size_t>(label) * rows.size;
+    }
+    db::Cell Cell(int label, std::size_t column) { return {Row(label), All().columns[column]}; }
 
-    Sheet() : rows(Label::Num), m_Lines(Label::Num, unused) {
-        for (int i = 0; i < Label::Num; ++i)
-            rows[Place(i)].SetLabel(static_cast<Label>(i), EnumNames(Label{})[Place(i)]);
+    bool IsUsed(int label) const { return m_Lines[static_cast<std::size_t>(label)] != unused; }
+    int Line(int label) const { return m_Lines[static_cast<std::size_t>(label)]; }  // of the sheet; 0: by rule
+    int Count() const { return static_cast<int>(m_Lines.size()); }
+    std::string File() const { return "tables/" + name + ".csv"; }
+
+    // Marks the row as filled, by a rule or from a line of the sheet.
+    void MarkUsed(int label, int line);
+
+    // Wrong content, told with the row's place and name.
+    void Fail(Pack& pack, int label, std::string_view problem) const;
+
+    const std::string name;
+
+protected:
+    AnySheet(std::string_view name, std::span<const std::string_view> labels) : name(name), m_Labels(labels) {}
+    ~AnySheet() = default;
+    void NumberRows();
+
+private:
+    static constexpr int unused = -1;
+
+    std::span<const std::string_view> m_Labels;
+    std::vector<int> m_Lines;
+};
+
+template <class RowType>
+class Sheet final : public AnySheet {
+public:
+    using Label = typename RowType::Label;
+
+    Sheet() : AnySheet(RowType::table, EnumNames(Label{})), rows(Label::Num) { NumberRows(); }
+
+    stored_table::Rows All() override { return stored_table::RowsOf(rows); }
+
+    const RowType& operator[](int label) const { return rows[static_cast<std::size_t>(label)]; }
+    RowType& Use(int label, int line = 0) {
+        MarkUsed(label, line);
+        return rows[static_cast<std::size_t>(label)];
     }
 
-    const Row& operator[](int label) const { return rows[Place(label)]; }
-
-    // The row to be filled, by a rule or from a line of the sheet.
-    Row& Use(int label, int line = byRule) {
-        if (line > 0 || !IsUsed(label)) m_Lines[Place(label)] = line;
-        return rows[Place(label)];
-    }
-    bool IsUsed(int label) const { return m_Lines[Place(label)] != unused; }
-    int Line(int label) const { return m_Lines[Place(label)]; }
-
-    // work(row) for every row in use, in order.
-    template <class Work>
-    void ForEachUsed(Work work) {
-        for (int i = 1; i < Label::Num; ++i)
-            if (IsUsed(i)) work(rows[Place(i)]);
-    }
+    // work(row, label) for every row in use, in order.
     template <class Work>
     void ForEachUsed(Work work) const {
         for (int i = 1; i < Label::Num; ++i)
-            if (IsUsed(i)) work(rows[Place(i)]);
+            if (IsUsed(i)) work((*this)[i], i);
     }
 
-    static std::string File() { return fmt::format("tables/{}.csv", Row::table); }
-
-    std::vector<Row> rows;
-
-private:
-    static constexpr int unused = -1, byRule = 0;
-    static std::size_t Place(int label) { return static_cast<std::size_t>(label); }
-
-    std::vector<int> m_Lines;  // of the sheet
+    std::vector<RowType> rows;
 };
-
-// Wrong content, told with the row's place and name.
-template <class Row>
-void Fail(Pack& pack, const Sheet<Row>& sheet, const Row& row, std::string_view problem) {
-    typename Row::Label label{};
-    FromText(row.LabelName(), label);
-    pack.Error(sheet.File(), sheet.Line(label), fmt::format("{}: {}", row.LabelName(), problem));
-}
 
 // All tables: tables.Item[ItemLabel::ITEM_ANTIDOTE].
 struct Tables {
@@ -68,17 +76,8 @@ struct Tables {
     FOR_EACH_TABLE(TABLE)
 #undef TABLE
 
-    // work(sheet) for each of them.
-    template <class Work>
-    void ForEach(Work work) {
-#define TABLE(Table) work(Table);
-        FOR_EACH_TABLE(TABLE)
-#undef TABLE
-    }
-    template <class Work>
-    void ForEach(Work work) const {
-#define TABLE(Table) work(Table);
-        FOR_EACH_TABLE(TABLE)
-#undef TABLE
-    }
+    Tables();
+    ~Tables();
+    Tables(Tables&&) = delete;
+    std::vector<AnySheet*> All();
 };

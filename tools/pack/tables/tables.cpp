@@ -1,6 +1,8 @@
 #include "tables/tables.h"
 
-#include "data/stored_table.h"
+#include <algorithm>
+
+#include "engine/base/text_values.h"
 #include "tables/cells.h"
 #include "tables/conditions.h"
 #include "tables/icons.h"
@@ -9,76 +11,89 @@
 
 namespace {
 
-// Conditions have a column of their own; a row that a sheet mentions and that has no condition is always open.
-template <class Row>
-std::string ReadConditions(const Csv& csv, const Csv::Row& line, Row& row) {
-    const auto text = [&](std::string_view heading, std::string_view missing) -> std::string_view {
-        const auto* cell = csv.Cell(line, heading);
-        return cell ? std::string_view(*cell) : missing;
-    };
-    std::string problem;
-    if constexpr (std::is_same_v<Row, db::EventList>) {
-        problem = conditions::ReadStart(text("When", "always"), row);
-        if (problem.empty()) problem = conditions::ReadEnd(text("Done", "always"), row);
-    } else if constexpr (requires { row.OperationParam; }) {
-        const bool isNew = row.Operation == ComparisonOperationLabel::NONE;
-        if (isNew || csv.Cell(line, "When"))
-            problem = conditions::Read(text("When", "always"), row.FlagLabel, row.Operation, row.OperationParam);
-    }
-    if constexpr (requires { row.SkipOperationParam; })
-        if (problem.empty())
-            problem = conditions::Read(text("SkipWhen", "never"), row.SkipFlagLabel, row.SkipOperation,
-                                       row.SkipOperationParam);
+// The three columns of an unlock condition; their headings have one column of the sheet in common.
+std::string ReadCondition(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int label, const std::string& prefix,
+                          std::string_view missing) {
+    const auto columns = sheet.All().columns;
+    const auto first = std::find_if(columns.begin(), columns.end(),
+                                    [&](const db::Column& each) { return each.name == prefix + "OperationParam"; });
+    if (first == columns.end()) return {};
+    const auto place = static_cast<std::size_t>(first - columns.begin());
+    const auto flagCell = sheet.Cell(label, place - 2), operationCell = sheet.Cell(label, place - 1);
+    const auto* text = csv.Cell(line, prefix + "When");
+    if (!text && operationCell.Whole() != 0) return {};  // a rule gave one
+    FlagLabel flag{};
+    ComparisonOperationLabel operation{};
+    auto problem = conditions::Read(text ? *text : missing, flag, operation, sheet.Cell(label, place).As<int>());
+    flagCell.SetWhole(0, flag);
+    operationCell.SetWhole(0, operation);
     return problem;
 }
 
-template <class Row>
-void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, Sheet<Row>& sheet) {
-    typename Row::Label label{};
-    const auto& name = line.cells[0];
-    if (!FromText(name, label) || label == 0)
-        return pack.Error(sheet.File(), line.line, fmt::format("the table has no row \"{}\"", name));
-    if (sheet.Line(label) > 0)
-        return pack.Error(sheet.File(), line.line, fmt::format("{} stands in line {} too", name, sheet.Line(label)));
-    Row& row = sheet.Use(label, line.line);
-    const auto tell = [&](const std::string& problem) { pack.Error(sheet.File(), line.line, problem); };
-    CellReader reader(csv, line, tell);
-    row.Fields(reader);
-    row.SetLabel(label, name);
-    if (const auto problem = ReadConditions(csv, line, row); !problem.empty()) tell(problem);
+// A row that a sheet mentions and that has no condition is always open.
+std::string ReadConditions(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int label) {
+    if (sheet.name != db::EventList::table) {
+        auto problem = ReadCondition(csv, line, sheet, label, "", "always");
+        return problem.empty() ? ReadCondition(csv, line, sheet, label, "Skip", "never") : problem;
+    }
+    auto& event = *static_cast<db::EventList*>(sheet.Row(label));
+    const auto *start = csv.Cell(line, "When"), *end = csv.Cell(line, "Done");
+    auto problem = start ? conditions::ReadStart(*start, event) : "";
+    return problem.empty() && end ? conditions::ReadEnd(*end, event) : problem;
 }
 
-template <class Row>
-void ReadSheet(Pack& pack, Sheet<Row>& sheet) {
+void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet) {
+    const auto tell = [&](const std::string& problem) {
+        if (!problem.empty()) pack.Error(sheet.File(), line.line, problem);
+    };
+    const auto names = sheet.Cell(0, 0).column.labels();
+    const int label = static_cast<int>(std::find(names.begin(), names.end(), line.cells[0]) - names.begin());
+    if (label == 0 || label == sheet.Count()) return tell(fmt::format("the table has no row \"{}\"", line.cells[0]));
+    if (sheet.Line(label) > 0) return tell(fmt::format("{} stands in line {} too", line.cells[0], sheet.Line(label)));
+    sheet.MarkUsed(label, line.line);
+    const auto columns = sheet.All().columns;
+    for (std::size_t i = 2; i < columns.size(); ++i) tell(ReadCell(csv, line, sheet.Cell(label, i)));
+    tell(ReadConditions(csv, line, sheet, label));
+}
+
+bool IsHeading(std::string_view heading, AnySheet& sheet) {
+    if (heading.empty() || heading == "When" || heading == "SkipWhen" || heading == "Done") return true;
+    const auto columns = sheet.All().columns;
+    return std::any_of(columns.begin(), columns.end(), [&](const db::Column& column) {
+        const std::string name(column.name);
+        return column.kind == db::Column::Kind::Text ? heading == name + " ja" || heading == name + " en"
+                                                     : heading == name;
+    });
+}
+
+void ReadSheet(Pack& pack, AnySheet& sheet) {
     const auto csv = Csv::Read(pack.content / sheet.File());
     if (!csv) return;  // rows by rule only, or none yet
-    const std::string key = std::string(Row::table) + "Label";
+    const auto key = sheet.name + "Label";
     if (csv->head.empty() || csv->head[0] != key)
         return pack.Error(sheet.File(), 1, fmt::format("the first column must be {}", key));
-    for (const auto& heading : UnknownHeadings<Row>(*csv, {"When", "Done", "SkipWhen"}))
-        pack.Error(sheet.File(), 1, fmt::format("the table has no column \"{}\"", heading));
+    for (const auto& heading : csv->head)
+        if (!IsHeading(heading, sheet))
+            pack.Error(sheet.File(), 1, fmt::format("the table has no column \"{}\"", heading));
     for (const auto& line : csv->rows) ReadLine(pack, *csv, line, sheet);
 }
 
 }  // namespace
 
-Tables ReadTables(Pack& pack) {
-    Tables tables;
+void ReadTables(Pack& pack, Tables& tables) {
     FillByRule(tables);
     ReadKeyboard(pack, tables);
-    tables.ForEach([&](auto& sheet) { ReadSheet(pack, sheet); });
+    for (auto* sheet : tables.All()) ReadSheet(pack, *sheet);
     FillFromOthers(tables);
-    return tables;
 }
 
 void AddTables(Pack& pack, Tables& tables) {
-    tables.ForEach([&]<class Row>(Sheet<Row>& sheet) {
-        pack.Add("exceldb", std::string(Row::table) + "_DB", stored_table::Write(sheet.rows));
-    });
+    for (auto* sheet : tables.All()) pack.Add("exceldb", sheet->name + "_DB", stored_table::Write(sheet->All()));
 }
 
 void CompileTables(Pack& pack) {
-    Tables tables = ReadTables(pack);
+    Tables tables;
+    ReadTables(pack, tables);
     CheckTables(pack, tables);
     AddTables(pack, tables);
 }

@@ -4,8 +4,8 @@
 
 // The data tables on their way from content/tables to package "exceldb".
 
-Tables ReadTables(Pack& pack);                       // what the sheets say, on top of what follows from rules
-void CheckTables(Pack& pack, const Tables& tables);  // everything that the running game relies on and never tests
-void AddTables(Pack& pack, Tables& tables);          // into the package
+void ReadTables(Pack& pack, Tables& tables);   // what the sheets say, on top of what follows from rules
+void CheckTables(Pack& pack, Tables& tables);  // everything that the running game relies on and never tests
+void AddTables(Pack& pack, Tables& tables);    // into the package
 
 void CompileTables(Pack& pack);

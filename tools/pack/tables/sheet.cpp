@@ -1,0 +1,26 @@
+#include "tables/sheet.h"
+
+void AnySheet::NumberRows() {
+    m_Lines.assign(m_Labels.size(), unused);
+    for (int i = 0; i < Count(); ++i) {
+        Cell(i, 0).SetWhole(0, i);
+        Cell(i, 1).As<std::string>() = m_Labels[static_cast<std::size_t>(i)];
+    }
+}
+
+void AnySheet::MarkUsed(int label, int line) {
+    if (line > 0 || !IsUsed(label)) m_Lines[static_cast<std::size_t>(label)] = line;
+}
+
+void AnySheet::Fail(Pack& pack, int label, std::string_view problem) const {
+    pack.Error(File(), Line(label), fmt::format("{}: {}", m_Labels[static_cast<std::size_t>(label)], problem));
+}
+
+Tables::Tables() = default;
+Tables::~Tables() = default;
+
+std::vector<AnySheet*> Tables::All() {
+#define TABLE(Table) &Table,
+    return {FOR_EACH_TABLE(TABLE)};
+#undef TABLE
+}
