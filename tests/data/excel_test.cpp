@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "data/stored_table.h"
+#include "engine/base/fields.h"
 #include "rig/world_test.h"
 #include "tables/all_rows.h"
 
@@ -24,10 +25,9 @@ protected:
     template <class Row>
     static std::string StoredRows() {
         std::vector<Row> rows(Row::Label::Num);
-        const auto names = EnumNames(typename Row::Label{});
-        for (std::size_t i = 0; i < rows.size(); ++i) {
-            db::Cell(&rows[i], Row::Columns()[0]).SetWhole(0, static_cast<int>(i));
-            db::Cell(&rows[i], Row::Columns()[1]).template As<std::string>() = names[i];
+        for (int i = 0; i < Row::Label::Num; ++i) {
+            const auto label = static_cast<typename Row::Label>(i);
+            rows[static_cast<std::size_t>(i)].SetLabel(label, NameOf(label));
         }
         return stored_table::Write(stored_table::RowsOf(rows));
     }

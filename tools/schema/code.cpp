@@ -89,7 +89,11 @@ std::string RowHeader(const Table& table, const std::vector<Table>& tables) {
 
     for (const auto& column : AllColumns(table)) AddMember(text, column);
     return text +
-           fmt::format("\n    const std::string& LabelName() const {{ return {}_string; }}\n", table.labels.type) +
+           fmt::format(
+               "\n    const std::string& LabelName() const {{ return {0}_string; }}\n"
+               "    void SetLabel(Label label, std::string_view name) {{\n"
+               "        {0} = label;\n        {0}_string = name;\n    }}\n",
+               table.labels.type) +
            "    static std::span<const Column> Columns();\n};\n\n}  // namespace db\n";
 }
 
