@@ -6,7 +6,7 @@
 #include "core/vorna_billing.h"
 #include "core/vorna_eula.h"
 #include "engine/stage/canvas.h"
-#include "frame_test.h"
+#include "rig/frame_test.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/base/at.h"
 #include "engine/stage/animator.h"
-#include "frame_test.h"
+#include "rig/frame_test.h"
 
 namespace {
 

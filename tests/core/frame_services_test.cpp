@@ -1,4 +1,4 @@
-#include "frame_test.h"
+#include "rig/frame_test.h"
 #include "state/random_table.h"
 #include "tables/SELabel.h"
 

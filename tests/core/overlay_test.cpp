@@ -1,5 +1,5 @@
 #include "core/mmenu.h"
-#include "frame_test.h"
+#include "rig/frame_test.h"
 #include "tables/EventList.h"
 #include "tables/ScpLabel.h"
 

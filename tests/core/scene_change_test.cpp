@@ -1,7 +1,7 @@
 #include <random>
 
 #include "engine/base/template_binder.h"
-#include "frame_test.h"
+#include "rig/frame_test.h"
 
 namespace {
 

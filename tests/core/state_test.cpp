@@ -1,6 +1,6 @@
 #include "core/screen_owner.h"
 #include "engine/base/template_binder.h"
-#include "frame_test.h"
+#include "rig/frame_test.h"
 
 namespace {
 

@@ -7,9 +7,12 @@
 #include <map>
 
 #include "core/register.h"
+#include "core/system_define.h"
+#include "data/excel.h"
 #include "engine/base/language.h"
 #include "engine/base/log.h"
 #include "engine/base/package.h"
+#include "engine/base/preferences.h"
 #include "engine/base/text_values.h"
 #include "engine/base/world.h"
 #include "engine/stage/assets.h"
@@ -22,6 +25,7 @@
 #include "engine/stage/renderer.h"
 #include "engine/stage/target.h"
 #include "engine/stage/window.h"
+#include "title/register.h"
 #include "ui/register.h"
 
 namespace {
@@ -56,6 +60,8 @@ public:
         RegisterStageComponents();
         RegisterCoreComponents();
         RegisterUiComponents();
+        RegisterTitleComponents();
+        ConnectUiServices();
         SetCurrentScreen(ScreenSize::OfWindow({1280, 720}));
         for (const auto* folder : {"content/ui", "content/scenes"})
             for (const auto& file : FilesBelow(folder))
@@ -71,6 +77,7 @@ public:
             const auto found = m_Sheets.find(name);
             return found == m_Sheets.end() ? nullptr : found->second;
         });
+        LoadTables();
     }
     ~Studio() {
         SetSpriteSource(nullptr);
@@ -129,6 +136,12 @@ private:
             if (asset.extension() == ".sheet")
                 if (auto sheet = LoadSheet(*package, asset.stem().string()))
                     m_Sheets[asset.stem().string()] = std::make_shared<Sheet>(std::move(*sheet));
+    }
+
+    void LoadTables() {
+        m_Data = Package::Open("build/packages/" + std::to_string(BuildParam::ASSET_BUNDLE_VERSION) + "/exceldb");
+        const auto loading = m_World.routines.Start(nullptr, m_Tables.LoadExcelData(nullptr));
+        while (loading.IsRunning()) Wait(1);
     }
 
     void Wait(int frames) {
@@ -207,6 +220,10 @@ private:
     Controls m_Controls{m_World};
     Painter m_Painter;
     std::map<std::string, SheetPtr, std::less<>> m_Sheets;
+    Preferences m_Preferences;
+    std::unique_ptr<Package> m_Data;
+    ExcelDBController m_Tables{[this](std::string_view asset) { return m_Data ? m_Data->Read(asset) : std::nullopt; },
+                               [this] { return m_World.clock.RealTime(); }};
     Color m_Ground{0.2f, 0.25f, 0.3f};
     Ref<Object> m_Shown;
 };

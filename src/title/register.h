@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes the components of the title known to templates.
+void RegisterTitleComponents();

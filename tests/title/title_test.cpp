@@ -1,0 +1,134 @@
+#include "core/global_static_param.h"
+#include "core/mmenu.h"
+#include "rig/frame_test.h"
+#include "rig/ui_content.h"
+#include "title/register.h"
+#include "title/title_manager.h"
+#include "ui/dialog_message_manager.h"
+
+namespace {
+
+class TitleTest : public FrameTest {
+protected:
+    TitleTest() {
+        RegisterTitleComponents();
+        ConnectUiServices();
+        world.templates.LoadFile("content/scenes/title.xml");
+        world.Instantiate("DialogMessageManager");
+        AddScene("Menu");
+    }
+
+    void Open() {
+        EXPECT_TRUE(Changer().SceneChange("Title", false));
+        FramesUntil([&] { return Changer().isIdle() && world.FindObject("Touch"); });
+        Frames(40);
+    }
+    void TouchToStart() {
+        Tap("Touch");
+        Frames(15);
+    }
+    bool Shows(std::string_view name) const { return world.FindObject(name) != nullptr; }
+    bool IsOn(std::string_view button) const {
+        return world.FindObject(button)->GetComponent<Button>()->IsInteractable();
+    }
+    void PressBack() {
+        controls.input.PressBack();
+        Frames(12);
+    }
+    bool Asks() const { return DialogMessageManager::I()->isActive(); }
+
+    UiContent content{world, tables};
+};
+
+TEST_F(TitleTest, ATapShowsTheCommandsAndOnlyExistingSavesCanBeChosen) {
+    struct Case {
+        const char* why;
+        int slot;
+        bool canContinue, canLoad;
+    };
+    for (const Case& c :
+         {Case{"a fresh installation", -1, false, false}, Case{"the battle's own slot", 11, false, false},
+          Case{"the automatic save", 10, true, false}, Case{"the player's last slot", 9, false, true}}) {
+        ThePorts().saving.LoadHeaders = [&] {
+            GlobalParam::I()->saveSlotHeader = {};
+            if (c.slot >= 0) GlobalParam::I()->saveSlotHeader.header[static_cast<std::size_t>(c.slot)].enabled = true;
+        };
+        Open();
+        EXPECT_FALSE(Shows("Commands"));
+        TouchToStart();
+        EXPECT_FALSE(Shows("Touch"));
+        EXPECT_TRUE(IsOn("NewGame") && IsOn("Options"));
+        EXPECT_EQ(IsOn("Continue"), c.canContinue) << c.why;
+        EXPECT_EQ(IsOn("Load"), c.canLoad) << c.why;
+    }
+}
+
+TEST_F(TitleTest, ANewConsentVersionIsAskedAtEveryTapUntilAccepted) {
+    SetFlag("VORNA_LIB_DISABLE", true);
+    GlobalStaticParam::OptionData().eulaVersion = "";
+    int saved = 0;
+    ThePorts().saving.SystemSave = [&] { return ++saved > 0; };
+    Open();
+    for (int tap = 0; tap < 2; ++tap) {
+        TouchToStart();
+        EXPECT_TRUE(Shows("Yes"));
+        PressBack();
+        EXPECT_FALSE(Shows("Yes")) << "the back key declines";
+        EXPECT_FALSE(Shows("Commands"));
+    }
+    TouchToStart();
+    Tap("Yes");
+    Frames(15);
+    EXPECT_TRUE(Shows("Commands"));
+    EXPECT_EQ(saved, 1);
+    EXPECT_EQ(GlobalStaticParam::OptionData().eulaVersion, "EditorVersion");
+    Open();
+    TouchToStart();
+    EXPECT_TRUE(Shows("Commands")) << "never again";
+}
+
+TEST_F(TitleTest, TheBackKeyAsksWhetherToQuit) {
+    Open();
+    PressBack();
+    EXPECT_TRUE(Asks());
+    PressBack();
+    EXPECT_FALSE(world.WantsToQuit()) << "pressed again it means no";
+    Frames(20);
+    EXPECT_FALSE(Asks());
+    TouchToStart();
+    PressBack();
+    Tap({150, -186});
+    EXPECT_TRUE(world.WantsToQuit());
+}
+
+TEST_F(TitleTest, TheMenuComesAndGoes) {
+    Open();
+    TouchToStart();
+    Tap("Options");
+    FramesUntil([&] { return world.IsSceneLoaded("Menu"); });
+    EXPECT_EQ(GlobalParam::I()->menuStartState, eMenuState::OPTION);
+    Frames(5);
+    MMenu::EndMenu();
+    FramesUntil([&] { return Changer().isIdle(); });
+    Frames(5);
+    PressBack();
+    EXPECT_TRUE(Asks()) << "the title has the back key again";
+}
+
+TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
+    AllowErrors("_DB Length is 0");  // a new party reads rows that are not there
+    ThePorts().saving.LoadHeaders = [] { GlobalParam::I()->saveSlotHeader.header[10].enabled = true; };
+    Open();
+    TouchToStart();
+    Tap("Continue");
+    Tap("NewGame");
+    Frames(40);
+    EXPECT_TRUE(Changer().isIdle());
+    EXPECT_FALSE(IsOn("Continue"));
+    Tap("NewGame");
+    FramesUntil([&] { return GameSystem::I()->isTitleReturn(); });
+    FramesUntil([&] { return !GameSystem::I()->isTitleReturn(); });
+    EXPECT_EQ(Changer().GetNowScene(), "Title") << "without a story to tell the title comes back";
+}
+
+}  // namespace
