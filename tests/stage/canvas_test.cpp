@@ -120,6 +120,21 @@ TEST_F(CanvasTest, RowsOfPicturesAndFillsBecomeFewBatches) {
     EXPECT_EQ(painter.Batches().size(), 3u);
 }
 
+TEST_F(CanvasTest, DrawsNothingBehindADarkScreen) {
+    AddBox("Box", canvas);
+    Object& cover = AddBox("Cover", canvas);
+    cover.place = Place::Fill();
+    auto& color = cover.GetComponent<Image>()->color;
+    for (const float alpha : {0.0f, 0.99f, 1.0f}) {
+        color = {0, 0, 0, alpha};
+        Frames(1);
+        EXPECT_EQ(painter.Vertices().size(), alpha > 0 && alpha < 1 ? 8u : 4u) << alpha;
+    }
+    cover.place.position.x = 1;
+    Frames(1);
+    EXPECT_EQ(painter.Vertices().size(), 8u) << "a gap is left";
+}
+
 TEST_F(CanvasTest, CoversTheWindowAndGetsBarsInSquarerOnes) {
     struct Case {
         glm::ivec2 window, pixels;

@@ -46,6 +46,10 @@ constexpr std::size_t reach = 8;
 
 void Painter::Begin(glm::ivec2 pixels) {
     m_Pixels = pixels;
+    Clear();
+}
+
+void Painter::Clear() {
     m_Vertices.clear();
     m_BatchCount = 0;
 }
@@ -64,12 +68,22 @@ Painter::Corners Painter::Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvM
     return corners;
 }
 
+// A dark screen, a page's ground: what was drawn so far need not be drawn at all.
+bool Painter::HidesAll(const Texture* page, const Rect& area, const Paint& paint) const {
+    if (paint.adds || paint.color.a * m_Alpha < 1 || (page && !page->IsOpaque())) return false;
+    if (m_Opening.outline || m_Space.x.y != 0 || m_Space.y.x != 0) return false;
+    const glm::vec2 a = m_Space(area.min), b = m_Space(area.max), half = glm::vec2(m_Pixels) / PixelsPerUnit() * 0.5f;
+    const Rect screen{-half, half};
+    return Rect{glm::min(a, b), glm::max(a, b)}.Common(m_Opening.area).Common(screen) == screen;
+}
+
 void Painter::Fill(const Rect& area, const Paint& paint) { Quad(nullptr, area, noPicture, noPicture, paint); }
 
 void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint) {
     const float factor = std::clamp(paint.cover.a, 0.0f, 1.0f);
     const float alpha = std::clamp(paint.color.a, 0.0f, 1.0f) * m_Alpha;
     if (alpha <= 0) return;
+    if (HidesAll(page, area, paint)) Clear();
     Bytes color = Premultiplied(paint.color, m_Alpha);
     for (int i = 0; i < 3; ++i) color[i] = Byte(static_cast<float>(color[i]) / 255 * (1 - factor));
     if (paint.adds) color[3] = 0;

@@ -70,7 +70,9 @@ public:
 private:
     using Corners = std::array<Vertex, 4>;  // lower left, lower right, upper right, upper left
 
+    bool HidesAll(const Texture* page, const Rect& area, const Paint& paint) const;
     Corners Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const;
+    void Clear();
     void Add(Texture* page, Corners& corners);
     void AddCut(Batch& batch, const Corners& corners);
     Batch& FindBatch(Texture* page, const Rect& shape);

@@ -8,6 +8,12 @@ namespace {
 
 int g_Driver = 1;
 
+bool HasFullAlpha(const std::vector<std::uint8_t>& rgba) {
+    for (std::size_t i = 3; i < rgba.size(); i += 4)
+        if (rgba[i] != 255) return false;
+    return true;
+}
+
 void SetParameters(bool isCoverage, bool repeats) {
     const GLint wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -38,6 +44,7 @@ unsigned Texture::Handle() {
         Log::Error("A picture of {} x {} pixels has {} bytes and stays invisible", m_Size.x, m_Size.y, bytes.size());
         bytes.assign(wanted, 0);
     }
+    m_IsOpaque = m_Load && !isCoverage && HasFullAlpha(bytes);
     m_Driver = g_Driver;
     glGenTextures(1, &m_Handle);
     glBindTexture(GL_TEXTURE_2D, m_Handle);
@@ -45,6 +52,11 @@ unsigned Texture::Handle() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y, 0, isCoverage ? GL_RED : GL_RGBA,
                  GL_UNSIGNED_BYTE, m_Load ? bytes.data() : nullptr);
+    if (!isCoverage && m_Load) {
+        // For pictures shown at less than their half size. Larger ones stay as sharp as they are.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
     return m_Handle;
 }
 

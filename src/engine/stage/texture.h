@@ -22,6 +22,9 @@ public:
     glm::ivec2 Size() const { return m_Size; }
     bool repeats = false;  // goes on beyond its edges, for scrolling grounds; set before it is first drawn
 
+    // Seen through nowhere, as far as is known: false before it was first drawn.
+    bool IsOpaque() const { return m_IsOpaque; }
+
     // The driver's number for it; only while a window is open.
     unsigned Handle();
     // After a change of what the load function gives: sends the driver that part alone.
@@ -36,6 +39,7 @@ private:
     glm::ivec2 m_Size;
     Kind m_Kind;
     Load m_Load;
+    bool m_IsOpaque = false;
     unsigned m_Handle = 0;
     int m_Driver = 0;  // the one that the handle is of, counted
 };
