@@ -1,15 +1,16 @@
 // What screens cost. Aims: an idle one of 400 nodes below 0.3 ms of CPU a frame, hidden ones nothing; a template of 300
 // nodes below 1 ms; a label's text changed and measured below 20 us.
 
+#include <benchmark/benchmark.h>
+
 #include "engine/base/world.h"
+#include "engine/stage/animator.h"
 #include "engine/stage/canvas.h"
 #include "engine/stage/components.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/label.h"
 #include "engine/stage/painter.h"
 #include "engine/stage/texture.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -93,11 +94,29 @@ void TextChangedAndMeasured(benchmark::State& state) {
     label.GetObject().place.size = {300, 100};
     bool odd = false;
     for (auto _ : state) {
-        label.SetTexts(odd ? "このアイテムを使うと、パーティー全員のHPが回復する。" : "鍛冶屋の炎で鍛えた剣。攻撃力が大きく上がる。", "");
+        label.SetTexts(odd ? "このアイテムを使うと、パーティー全員のHPが回復する。"
+                           : "鍛冶屋の炎で鍛えた剣。攻撃力が大きく上がる。",
+                       "");
         odd = !odd;
         benchmark::DoNotOptimize(label.PreferredWidth() + label.PreferredHeight());
     }
 }
 BENCHMARK(TextChangedAndMeasured)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+// Battles have about 14 figures, maps a few more; those that stand still leave the frame's steps.
+void ThousandFigures(benchmark::State& state) {
+    Stage stage(0);
+    stage.world.templates.LoadText(R"xml(<graph name="figure">
+        <state name="wait" rate="4" loop="true"><sprites names="a b c d"/>
+        <scale keys="0:1,1 0.5:1,1.02 1:1,1"/></state><state name="still"/></graph>)xml",
+                                   "bench");
+    for (int i = 0; i < 1000; ++i) {
+        auto& figure = stage.world.Create("Figure").AddComponent<Animator>();
+        figure.SetGraph("figure");
+        if (!state.range(0)) figure.Play("still");
+    }
+    for (auto _ : state) stage.world.Frame(1.0 / 30);
+}
+BENCHMARK(ThousandFigures)->ArgName("moving")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

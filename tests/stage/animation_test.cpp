@@ -95,8 +95,8 @@ TEST_F(AnimationTest, APictureForEachDirection) {
         const char* shown;
         float side;
     } cases[] = {
-        {{0, -1}, "wait_s", 1}, {{0.1f, 0.02f}, "wait_e", 1}, {{-30, 10}, "wait_e", -1},
-        {{0, 0}, "wait_e", -1}, {{-1, 5}, "wait_n", 1},       {{0.5f, 0}, "wait_e", 1},
+        {{0, -1}, "wait_s", 1}, {{0.1f, 0.02f}, "wait_e", 1}, {{-30, 10}, "wait_e", -1}, {{0, 0}, "wait_e", -1},
+        {{-1, 5}, "wait_n", 1}, {{0.5f, 0}, "wait_e", 1},     {{0, 2}, "wait_n", 1},     {{1, 1}, "wait_n", 1},
     };
     for (const auto& c : cases) {
         animator.SetFloat("Direction_X", c.direction.x);
@@ -192,7 +192,7 @@ TEST_F(AnimationTest, WrongGraphsAreRefused) {
              "<graph name='x'><state name='a' lenght='2'/></graph>",
              "<graph name='x'><state name='a'><position keys='0;1'/></state></graph>",
          }) {
-        EXPECT_FALSE(world.templates.LoadText(std::string("<x>") + bad + "</x>", "test")) << bad;
+        EXPECT_FALSE(world.templates.LoadText(bad, "test")) << bad;
         EXPECT_EQ(FindAnimationGraph("x"), nullptr);
     }
 }

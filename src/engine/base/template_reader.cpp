@@ -153,7 +153,7 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
         else
             good = other->second(element, fmt::format("{}:{}", file, source->LineOf(element))) && good;
     };
-    if (IsPlainObject(top.name()))
+    if (IsPlainObject(top.name()) || Readers().contains(top.name()))
         take(top);
     else
         for (const auto child : top.children())

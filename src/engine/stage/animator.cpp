@@ -192,17 +192,14 @@ bool Animator::FollowTransition(const std::vector<AnimationTransition>& transiti
     return false;
 }
 
-// The nearest one by angle, however long the direction is; no direction keeps the last.
+// The nearest one by angle, however long the direction is. No direction, or one between two, keeps the last.
 void Animator::ChooseLook() {
     const glm::vec2 direction{GetFloat(directionX), GetFloat(directionY)};
-    if (m_Graph->looks.empty() || (direction == glm::vec2(0) && m_Look >= 0)) return;
-    const auto nearest =
-        std::max_element(m_Graph->looks.begin(), m_Graph->looks.end(), [&](const auto& a, const auto& b) {
-            return glm::dot(a.direction, direction) < glm::dot(b.direction, direction);
-        });
-    const int look = static_cast<int>(nearest - m_Graph->looks.begin());
-    if (std::exchange(m_Look, look) == look) return;
-    ChoosePictures();
+    const auto nearness = [&](int look) { return glm::dot(m_Graph->looks[look].direction, direction); };
+    int nearest = m_Look;
+    for (int look = 0; look < static_cast<int>(m_Graph->looks.size()); ++look)
+        if (nearest < 0 || nearness(look) > nearness(nearest)) nearest = look;
+    if (std::exchange(m_Look, nearest) != nearest) ChoosePictures();
 }
 
 void Animator::ChoosePictures() {

@@ -39,6 +39,7 @@ public:
     int CurrentState() const { return m_Graph ? Current().id : 0; }  // AnimationId("Base Layer.wait")
     float NormalizedTime() const;                                    // 1 is its end; loops go on counting
 
+    // Begins anew with another graph or figure; not from its own listeners.
     void SetGraph(std::string_view name, SheetPtr figure = nullptr);
 
     void OnAwake() override { SetGraph(m_GraphName, m_Figure); }
