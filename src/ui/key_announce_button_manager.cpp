@@ -11,6 +11,8 @@ using enum eUIAnimationPlayType;
 
 namespace {
 
+constexpr float gap = 8;  // between icons and caption
+
 std::pair<int, int> IconsOf(KeyIconLabel icon) {
     switch (icon) {
         case KeyIconLabel::LR:
@@ -66,14 +68,14 @@ float KeyAnnounceButton::GetTextWidth() const { return textObject->IsEnabled() ?
 
 float KeyAnnounceButton::GetDrawSize() const {
     const float text = GetTextWidth();
-    return GetImageWidth() + (text > 0 ? text + 8 : 0);
+    return GetImageWidth() + (text > 0 ? text + gap : 0);
 }
 
 void KeyAnnounceButton::SetPositionX(float pos_x) {
     GetObject().place.position.x = pos_x;
     image1Object->GetObject().place.position.x = 0;
     image2Object->GetObject().place.position.x = image1Object->IsEnabled() ? image1Object->PreferredSize().x : 0;
-    textObject->GetObject().place.position.x = GetImageWidth();
+    textObject->GetObject().place.position.x = GetImageWidth() + gap;
 }
 
 void KeyAnnounceButtonManager::OnAwake() {
@@ -96,7 +98,6 @@ void KeyAnnounceButtonManager::InitInfo(bool bg_image, bool anchor_left) {
     m_AnchorLeft = anchor_left;
     textMessage->SetText("");
     m_SelectPos = 0;
-    m_ViewPos = anchor_left ? 8 : -8;
 }
 
 void KeyAnnounceButtonManager::AddInfo(KeyIconLabel icon, KeyTextLabel message) {
@@ -112,11 +113,24 @@ void KeyAnnounceButtonManager::AddInfo(KeyIconLabel icon, const qLanguageText& l
     slot.Hide(false);
     slot.SetAnchorLeft(m_AnchorLeft);
     slot.SetInfo(Icon(first), Icon(second), languageText, {});
-    constexpr float gap = 20;
-    const float size = slot.GetDrawSize();
-    if (!m_AnchorLeft) m_ViewPos -= size;
-    slot.SetPositionX(m_ViewPos);
-    m_ViewPos += m_AnchorLeft ? size + gap : -gap;
+    Arrange();
+}
+
+void KeyAnnounceButtonManager::Arrange() {
+    constexpr float between = 20;
+    m_Language = CurrentLanguage();
+    float at = m_AnchorLeft ? 8 : -8;
+    for (int i = 0; i < m_SelectPos; ++i) {
+        const float size = keyButtonSlots[i]->GetDrawSize();
+        if (!m_AnchorLeft) at -= size;
+        keyButtonSlots[i]->SetPositionX(at);
+        at += m_AnchorLeft ? size + between : -between;
+    }
+}
+
+// Captions are as long as the language makes them.
+void KeyAnnounceButtonManager::Update() {
+    if (m_Language != CurrentLanguage()) Arrange();
 }
 
 void KeyAnnounceButtonManager::StartInfo() {

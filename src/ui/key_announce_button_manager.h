@@ -53,6 +53,7 @@ public:
     void AllHide();
 
     void OnAwake() override;
+    void Update() override;
 
     void Fields(auto& f) {
         f("uiAnimation", uiAnimation);
@@ -64,12 +65,14 @@ public:
     UIAnimationController uiAnimation;  // screens play its clips
 
 private:
+    void Arrange();
+
     std::vector<Ref<KeyAnnounceButton>> keyButtonSlots;
     Ref<Label> textMessage;
     Ref<Image> imageObject;
 
     std::vector<KeyTextLabel> m_KeyTextLabels;  // of each slot
     int m_SelectPos = 0;                        // the next free slot
-    float m_ViewPos = 0;                        // and its place
+    Language m_Language = Language::JP;         // in which the slots were placed
     bool m_AnchorLeft = true;
 };

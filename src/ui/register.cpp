@@ -5,6 +5,8 @@
 #include "ui/dialog_message_manager.h"
 #include "ui/key_announce_button_manager.h"
 #include "ui/object_pool_manager.h"
+#include "ui/safe_area.h"
+#include "ui/top_window_controller.h"
 #include "ui/ui_base.h"
 #include "ui/ui_button_sync_blocker.h"
 #include "ui/ui_gauge.h"
@@ -16,11 +18,12 @@
 
 void RegisterUiComponents() {
     RegisterComponents<UIAnimation, UITapWaitManager, UIButton, UIFilterButton, UISystemButton, UIButtonSyncBlocker,
-                       BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase>();
+                       BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase, UICanvasSetSafeArea,
+                       UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage>();
     RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, UIScrollList, UIScrollListTab, UIScrollListDialog,
                        UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, UIScrollOptionListChild_Color,
                        UIScrollOptionListChild_MiniMap, ObjectPoolManager>();
-    RegisterComponents<KeyAnnounceButtonManager, KeyAnnounceButton>();
+    RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<DialogMessageManager, StartDialogMessageManager, DialogMessage_ButtonArea, DialogMessage_Text,
                        DialogMessage_Money, DialogMessage_Proficiency, DialogMessage_Slider>();
 }

@@ -3,6 +3,7 @@
 #include "ui/dialog_message_manager.h"
 #include "ui/key_announce_button_manager.h"
 #include "ui/register.h"
+#include "ui/top_window_controller.h"
 
 namespace {
 
@@ -12,6 +13,13 @@ Manager* Find() {
 }
 
 void ConnectBars(Ports& ports) {
+    ports.headerBar.EndAnimation = [](bool init_callback) {
+        if (auto* bar = Find<TopWindow_Controller>()) bar->EndAnimation(init_callback);
+    };
+    ports.headerBar.isAnimation = [] {
+        auto* bar = Find<TopWindow_Controller>();
+        return bar && bar->isAnimation();
+    };
     ports.keyGuide.EndKeyButton = [] {
         if (auto* bar = Find<KeyAnnounceButtonManager>()) bar->EndKeyButton();
     };
