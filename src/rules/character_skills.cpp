@@ -135,7 +135,7 @@ int GetBlankPassiveSlot(const CharacterInfo& chara, SkillLabel label) {
 void PlayerSkillSet(CharacterInfo& chara, bool battleFlag) {
     auto& list = chara.battleActiveSkillList;
     list.clear();
-    if (battleFlag && IsMember(chara) && DebugSwitch(eDebugType::BattleSkillAll) && Port().debugMode())
+    if (battleFlag && IsMember(chara) && DebugSwitch(eDebugType::BattleSkillAll) && ThePorts().debugMode())
         return GiveAllBattleSkills(chara);
     for (const auto& skill : chara.saveParam.skillList) {
         const auto ofJob = [&](JobLabel job) { return Contains(Row(job).Skill, skill->label); };

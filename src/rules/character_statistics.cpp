@@ -162,7 +162,7 @@ int BattleStatistic(const CharacterInfo& chara, CharaParamType type) {
 
 int Speed(const CharacterInfo& chara) {
     const int speed = std::max(10, BattleStatistic(chara, Spd));
-    return Port().battleIsOn() ? Saturate(speed + Percent(speed, chara.battleSpeed)) : speed;
+    return ThePorts().battleIsOn() ? Saturate(speed + Percent(speed, chara.battleSpeed)) : speed;
 }
 
 // Most HP or MP.
@@ -244,7 +244,7 @@ bool IsCategory(const CharacterInfo& chara, EnemyCategoryLabel type) {
 }
 
 int GetBattleCharaNum(const CharacterInfo& chara, int max) {
-    return Port().battleIsOn() ? std::min(max, Port().standing(chara.characterType)) : 0;
+    return ThePorts().battleIsOn() ? std::min(max, ThePorts().standing(chara.characterType)) : 0;
 }
 
 }  // namespace MCharaParam

@@ -67,10 +67,10 @@ bool AddExp(CharacterInfo& chara, int addParam) {
 
 void InitPlayerList(bool debug) {
     GameState& game = Game();
-    Port().readOptions();
+    ThePorts().readOptions();
     game.InitializeFlagReset();
     game.Initialize();
-    game.jewel = Port().jewelBalance();
+    game.jewel = ThePorts().jewelBalance();
     game.CalendarWeek = 1;
     game.shopRank = ShopRankLabel::RANK_01;
     MTrophy::SetParam(TrophyTableLabel::TROPHY_TABLE_M7SHOP_01, game.shopRank);

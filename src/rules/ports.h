@@ -18,7 +18,7 @@ struct Ports {
     std::function<void(SystemStringLabel line)> banner = [](SystemStringLabel) {};  // one line at the top of the screen
 };
 
-inline Ports& Port() {
+inline Ports& ThePorts() {
     static Ports ports;
     return ports;
 }
