@@ -1,0 +1,7 @@
+#pragma once
+
+#include "data/excel.h"
+
+// All tables at full length, of which every row holds nothing but its label. Made once a program: there are more than
+// ten thousand rows.
+ExcelDBController& NeutralTables();
