@@ -1,12 +1,19 @@
 #pragma once
 
+#include "state/character.h"
 #include "state/inventory.h"
 #include "state/options.h"
 #include "tables/ComparisonOperationLabel.h"
 #include "tables/EventListLabel.h"
 #include "tables/FlagLabel.h"
 #include "tables/FormationLabel.h"
+#include "tables/PartsPointLabel.h"
 #include "tables/ScpLabel.h"
+#include "tables/language_text.h"
+
+namespace db {
+struct Job;
+}
 
 // Flags and what depends on them, and rules that several screens share.
 namespace MFunc {
@@ -30,6 +37,19 @@ ScpLabel CheckEvent(EventListLabel label);     // likewise, or the script of its
 // The cell (0 to 8) of a member's number (fID + 1), or -1; and the number in a cell, 0 for none.
 int GetFormationMapPos(FormationLabel formation, int party_no);
 int GetFormationPartyPos(FormationLabel formation, int map_no);
+
+// The conditions for the shop's next rank; none holds at the top.
+bool LankUpCheck_RankMony();
+bool LankUpCheck_HappyPoint();
+bool LankUpCheck_ServicesPoint();
+bool LankUpCheck_Event();
+qLanguageText Get_EventName();  // what that event is called
+
+int GetHealMoney(const CharacterInfo& chara);         // the temple's price for one member
+void GetSearchPointParts(PartsPointLabel point);      // draws what a gathering point gives, into searchPartsList
+bool CheckFoodChara(EquipLabel label, int have_num);  // somebody could eat
+// The face beside a message (type 0) or in a status window (1).
+std::string_view GetFaceFileName(const db::Job& job, int gen, int type, bool player_check);
 
 // Recipes, of equipment or of parts: can one be made now, how many times at most, and the making itself. CreateRecipe
 // does not ask again whether there is enough.

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "tables/CookLabel.h"
+
+// A meal at the tavern, for one eater: a drink, a main and a side dish, each of which may be NONE.
+namespace MCook {
+
+int GetMony(CookLabel cook_drink, CookLabel cook_main, CookLabel cook_sub);
+int GetExp(CookLabel cook_drink, CookLabel cook_main, CookLabel cook_sub);
+
+}  // namespace MCook
