@@ -1,30 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <glm/vec3.hpp>
 #include <string_view>
 
 #include "engine/base/callback.h"
+#include "engine/base/port.h"
 #include "tables/all_tables.h"
-
-// A service of a folder built on top of this one. That folder sets it when it registers its components; until then a
-// call does nothing and answers a neutral value.
-template <class Signature>
-class Port;
-
-template <class R, class... Args>
-class Port<R(Args...)> {
-public:
-    Port& operator=(std::function<R(Args...)> function) {
-        m_Function = std::move(function);
-        return *this;
-    }
-    explicit operator bool() const { return m_Function != nullptr; }
-    R operator()(Args... args) const { return m_Function ? m_Function(std::move(args)...) : R(); }
-
-private:
-    std::function<R(Args...)> m_Function;
-};
 
 // What the frame of every screen asks of bars, dialog, scripts, maps and saving. Each service finds its own objects and
 // does nothing where they don't exist.
@@ -60,6 +41,7 @@ struct Ports {
         Port<void()> StopWindows;  // the stick and the notices
         Port<void()> HideMap;      // player, camera, cursor, controls, minimap
         Port<void()> ResetStick;
+        Port<void(bool flag)> SetOKButtonInteractable;
         Port<void()> ResetStart;                         // the next map begins with its first phase
         Port<void(glm::vec3 position)> SetWarpPosition;  // where the next map puts the player
     } field;

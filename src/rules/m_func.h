@@ -13,7 +13,8 @@
 
 namespace db {
 struct Job;
-}
+struct ShopRank;
+}  // namespace db
 
 // Flags and what depends on them, and rules that several screens share.
 namespace MFunc {
@@ -38,7 +39,8 @@ ScpLabel CheckEvent(EventListLabel label);     // likewise, or the script of its
 int GetFormationMapPos(FormationLabel formation, int party_no);
 int GetFormationPartyPos(FormationLabel formation, int map_no);
 
-// The conditions for the shop's next rank; none holds at the top.
+// The conditions for the shop's next rank; at the top there is none, and none holds.
+const db::ShopRank* GetNextRank();
 bool LankUpCheck_RankMony();
 bool LankUpCheck_HappyPoint();
 bool LankUpCheck_ServicesPoint();

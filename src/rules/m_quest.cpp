@@ -141,7 +141,7 @@ void Quest_CheckEnd() {
         State(label) = now ? eQuestState::CLER : eQuestState::GET;
         success |= now && !before;
     });
-    if (success) ThePorts().banner(SystemStringLabel::TEXT_QUEST_INFO);
+    if (success) ThePorts().showBanner(SystemStringLabel::TEXT_QUEST_INFO);
 }
 
 int Quest_CheckNeed(ItemLabel item, PartsLabel parts, EquipLabel equip) {

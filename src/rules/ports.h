@@ -1,21 +1,19 @@
 #pragma once
 
-#include <functional>
-
+#include "engine/base/port.h"
 #include "state/character.h"
 #include "tables/SystemStringLabel.h"
 
-// What the rules ask of the rest of the program, which sets it once at its start. The stand-ins answer as in a game
-// without any screen.
 namespace Rules {
 
+// What the rules ask of the screens and the shop library. Without them they answer as in a game that nobody watches.
 struct Ports {
-    std::function<bool()> debugMode = [] { return false; };                         // the build flag DEBUG_MODE
-    std::function<bool()> battleIsOn = [] { return false; };                        // a battle screen exists
-    std::function<int(eCharacterType side)> standing = [](auto) { return 0; };      // combatants of a side with HP left
-    std::function<int()> jewelBalance = [] { return 0; };                           // held by the shop library
-    std::function<void()> readOptions = [] {};                                      // the stored ones into the game
-    std::function<void(SystemStringLabel line)> banner = [](SystemStringLabel) {};  // one line at the top of the screen
+    Port<bool()> debugMode;                         // the build flag DEBUG_MODE
+    Port<bool()> battleIsOn;                        // a battle screen exists
+    Port<int(eCharacterType side)> standing;        // combatants of a side with HP left
+    Port<int()> jewelBalance;                       // held by the shop library
+    Port<void()> readOptions;                       // the stored ones, into the game
+    Port<void(SystemStringLabel line)> showBanner;  // one line at the top of the screen
 };
 
 inline Ports& ThePorts() {

@@ -15,12 +15,6 @@ using namespace Rules;
 
 namespace {
 
-// What the shop needs for its next rank; null at the top.
-const db::ShopRank* NextRank() {
-    const int next = Game().shopRank + 1;
-    return next < ShopRankLabel::Num ? &Row(static_cast<ShopRankLabel>(next)) : nullptr;
-}
-
 int PriceOfHealing(int level, int hp, int hpMax, int mp, int mpMax) {
     if (hp < 1) return level * 10 + 240;
     // What a member still has is taken off; nobody has more than everything.
@@ -34,13 +28,17 @@ int PriceOfHealing(int level, int hp, int hpMax, int mp, int mpMax) {
 
 namespace MFunc {
 
-bool LankUpCheck_RankMony() { return NextRank() && Game().rankMony >= NextRank()->Sales; }
-bool LankUpCheck_HappyPoint() { return NextRank() && Game().happyPoint >= NextRank()->HappyPoint; }
-bool LankUpCheck_ServicesPoint() {
-    return NextRank() && GetFlagParam(FlagLabel::OfferingPoint) >= NextRank()->ServicesPoint;
+const db::ShopRank* GetNextRank() {
+    const int next = Game().shopRank + 1;
+    return next < ShopRankLabel::Num ? &Row(static_cast<ShopRankLabel>(next)) : nullptr;
 }
-bool LankUpCheck_Event() { return NextRank() && IfFlagParam(*NextRank()); }
-qLanguageText Get_EventName() { return NextRank() ? NextRank()->RankUpText : qLanguageText(); }
+bool LankUpCheck_RankMony() { return GetNextRank() && Game().rankMony >= GetNextRank()->Sales; }
+bool LankUpCheck_HappyPoint() { return GetNextRank() && Game().happyPoint >= GetNextRank()->HappyPoint; }
+bool LankUpCheck_ServicesPoint() {
+    return GetNextRank() && GetFlagParam(FlagLabel::OfferingPoint) >= GetNextRank()->ServicesPoint;
+}
+bool LankUpCheck_Event() { return GetNextRank() && IfFlagParam(*GetNextRank()); }
+qLanguageText Get_EventName() { return GetNextRank() ? GetNextRank()->RankUpText : qLanguageText(); }
 
 int GetHealMoney(const CharacterInfo& chara) {
     const auto& member = chara.saveParam;

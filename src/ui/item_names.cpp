@@ -1,6 +1,5 @@
 #include "ui/item_names.h"
 
-#include "core/global_param.h"
 #include "engine/stage/image.h"
 #include "engine/stage/label.h"
 
@@ -28,5 +27,5 @@ void MItem::ShowName(Label* text, Image* icon, const ListName& name, const Color
     }
     if (!icon) return;
     icon->SetEnabled(!name.icon.empty());
-    if (!name.icon.empty()) icon->SetSprite(GlobalParam::I()->GetSystemAtlas01(name.icon));
+    if (!name.icon.empty()) icon->SetSprite(FindSprite(name.icon));
 }

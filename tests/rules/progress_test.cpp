@@ -12,7 +12,7 @@ constexpr auto AtLeast = ComparisonOperationLabel::COMPL_03;
 class ProgressTest : public RulesTest {
 protected:
     ProgressTest() {
-        Rules::ThePorts().banner = [this](SystemStringLabel) { ++banners; };
+        Rules::ThePorts().showBanner = [this](SystemStringLabel) { ++banners; };
     }
     ~ProgressTest() override { Rules::ThePorts() = {}; }
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/life.h"
+#include "engine/stage/color.h"
+
+class MapEventBase;
+
+// What MFunc does with scenes and their objects; its rules stand in rules/m_func.h.
+namespace MFunc {
+
+// Tells the game which map or town scene is loaded, unless it knows.
+void FindNowMapScene();
+
+// The player entered or left a map event's area. The field's OK button answers while there is one.
+void ActiveEvent_Set(Ref<MapEventBase> event);
+void ActiveEvent_Remove(Ref<MapEventBase> event);
+
+}  // namespace MFunc
+
+namespace MCharaParam {
+
+Color GetRegistColor(int value);  // of a resistance
+
+}  // namespace MCharaParam

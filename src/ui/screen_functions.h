@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/routine.h"
+
+class Label;
+class Object;
+class SpriteChanger;
+
+// What MFunc does with parts of the interface; its rules stand in rules/m_func.h.
+namespace MFunc {
+
+// Shows what the shop's next rank asks for, until the player taps it away. At the top rank there is nothing to show.
+Routine ViewRankDialog();
+
+void SetGuage(Object& mask, int now, int max, int guage_size, int guage_min);  // widths in canvas units
+void SetTab(SpriteChanger& picture, Label& text, bool select, bool disable);
+
+}  // namespace MFunc
