@@ -18,6 +18,7 @@ protected:
         std::filesystem::create_directory_symlink(std::filesystem::absolute("content/schema"), folder / "schema");
         for (const std::string file : {"icons.txt", "keyboard.txt"})
             std::filesystem::copy("content/tables/" + file, folder / "tables" / file);
+        std::filesystem::create_directory_symlink(std::filesystem::absolute("content/tables/rules"), folder / "tables/rules");
     }
     ~TableCompiler() override { std::filesystem::remove_all(folder); }
 

@@ -40,6 +40,7 @@ public:
     // What one part of the content uses of another is named "package/name": sprites and pictures, sounds, templates.
     // Write tells every use that nobody provides, with its place and the nearest name that exists.
     void Provide(std::string name) { m_Provided.insert(std::move(name)); }
+    bool Provides(std::string_view name) const { return m_Provided.contains(name); }
     void Need(std::string name, std::string_view file, int line) {
         m_Needs.push_back({std::move(name), std::string(file), line});
     }

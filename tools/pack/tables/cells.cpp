@@ -42,9 +42,22 @@ std::string ReadYesNos(std::string_view text, const db::Cell& cell) {
     return {};
 }
 
-std::string ReadEntries(std::string_view text, const db::Cell& cell) {
+// "20..60", in even steps.
+bool ReadSteps(std::string_view text, const db::Cell& cell) {
+    const auto dots = text.find("..");
+    int first = 0, last = 0;
+    if (dots == text.npos || !FromText(text.substr(0, dots), first) || !FromText(text.substr(dots + 2), last))
+        return false;
+    const std::size_t count = cell.Count();
+    for (std::size_t i = 0; i < count; ++i)
+        cell.As<int>(i) = first + (last - first) * static_cast<int>(i) / std::max(1, static_cast<int>(count) - 1);
+    return true;
+}
+
+std::string ReadEntries(std::string_view text, const db::Cell& cell, std::size_t levels) {
     const auto words = SplitWords(text);
-    if (cell.IsList()) cell.Resize(words.size());
+    if (cell.IsList()) cell.Resize(levels > 0 && words.size() == 1 ? levels : words.size());
+    if (cell.column.kind == Kind::Whole && words.size() == 1 && ReadSteps(text, cell)) return {};
     const std::size_t count = cell.Count();
     const bool isLabel = cell.column.kind == Kind::Label, oneForAll = words.size() == 1 && !isLabel;
     if (words.size() > count || (words.size() < count && !oneForAll && !isLabel))
@@ -58,7 +71,7 @@ std::string ReadEntries(std::string_view text, const db::Cell& cell) {
 
 }  // namespace
 
-std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell) {
+std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell, std::size_t levels) {
     const std::string name(cell.column.name);
     if (cell.column.kind == Kind::Text) {
         if (const auto* ja = csv.Cell(line, name + " ja")) cell.As<qLanguageText>().ja = *ja;
@@ -70,6 +83,6 @@ std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell)
     const bool single = !cell.IsList() && cell.Count() == 1;
     const auto problem = single                            ? ReadEntry(*text, cell, 0)
                          : cell.column.kind == Kind::YesNo ? ReadYesNos(*text, cell)
-                                                           : ReadEntries(*text, cell);
+                                                           : ReadEntries(*text, cell, levels);
     return problem.empty() ? "" : name + ": " + problem;
 }

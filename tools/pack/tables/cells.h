@@ -13,4 +13,5 @@
 //     numbers, file names   one for all entries, or one each
 //     labels                the entries that are left out are NONE
 //     yes and no            "0110", or "all"
-std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell);
+//     one a skill level     one for all levels, one each, or "20..60" for even steps
+std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell, std::size_t levels = 0);

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/text_values.h"
+#include "tables/growth.h"
+
 namespace {
 
 // Files that are named like their row.
@@ -42,10 +45,8 @@ void FillEquipCategories(Tables& tables) {
             static_cast<SystemStringLabel>(SystemStringLabel::BUTTON_CATEGORY_ALL + i);
 }
 
-// Early levels come after a few fights, late ones take some hundred.
 void FillExperience(Tables& tables) {
-    for (int level = 1; level < ExpTableLabel::Num; ++level)
-        tables.ExpTable.Use(level).NextPoint = 20 + static_cast<int>(std::lround(6.2 * std::pow(level - 1, 1.95)));
+    for (int level = 1; level < ExpTableLabel::Num; ++level) tables.ExpTable.Use(level).NextPoint = NextPoint(level);
 }
 
 // The colour is a word of the label: FONT_RD18_BLUE_OL.
@@ -72,8 +73,44 @@ void FillFontColors(Tables& tables) {
 
 }  // namespace
 
-void FillByRule(Tables& tables) {
+Csv RuleList(Pack& pack, std::string_view name) {
+    const auto file = fmt::format("tables/rules/{}.csv", name);
+    if (auto csv = Csv::Read(pack.content / file)) return *std::move(csv);
+    pack.Error(file, 0, "cannot be read");
+    return {};
+}
+
+std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading) {
+    const auto* cell = list.Cell(row, heading);
+    return cell ? *cell : "";
+}
+
+std::vector<int> Numbers(std::string_view words) {
+    std::vector<int> numbers;
+    for (const auto word : SplitWords(words)) FromText(word, numbers.emplace_back());
+    return numbers;
+}
+
+int Between(double first, double last, double way) {
+    return static_cast<int>(std::lround(first + (last - first) * way));
+}
+
+void FillLooks(Tables& tables) {
     for (const auto fill : {NameFiles, FillStates, FillEquipCategories, FillExperience, FillFontColors}) fill(tables);
 }
 
-void FillFromOthers(Tables& tables) {}
+void FillByRule(Pack& pack, Tables& tables) {
+    FillLooks(tables);
+    FillEquipment(pack, tables);
+    FillRunes(pack, tables);
+    FillWorld(tables);
+    FillMonsters(tables);
+    FillShops(pack, tables);
+}
+
+void FillFromOthers(Tables& tables) {
+    SortEquipment(tables);
+    DescribeSkills(tables);
+    ShowWearables(tables);
+    ArmMonsters(tables);
+}

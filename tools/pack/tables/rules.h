@@ -1,8 +1,34 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
+#include "tables/csv.h"
 #include "tables/sheet.h"
 
-// Rows and columns that follow from a rule, so that nobody types them.
+// Rows and columns that follow from a rule and a short list in content/tables/rules, so that nobody types them. The
+// sheets may change single cells afterwards.
+void FillByRule(Pack& pack, Tables& tables);
 
-void FillByRule(Tables& tables);      // before the sheets, which may change single cells
-void FillFromOthers(Tables& tables);  // after them: what one table takes from another
+// After the sheets: what one table takes from another.
+void FillFromOthers(Tables& tables);
+
+// What the above consist of.
+void FillLooks(Tables& tables);  // files, colours, categories
+void FillEquipment(Pack& pack, Tables& tables);
+void FillRunes(Pack& pack, Tables& tables);
+void FillWorld(Tables& tables);              // points on maps, from the names of their scenes
+void FillMonsters(Tables& tables);           // groups, encounters, arena
+void FillShops(Pack& pack, Tables& tables);  // jewel shop, arena, trophies
+void SortEquipment(Tables& tables);
+void DescribeSkills(Tables& tables);
+void ShowWearables(Tables& tables);
+void ArmMonsters(Tables& tables);
+
+// A list of content/tables/rules; told and empty when it is missing.
+Csv RuleList(Pack& pack, std::string_view name);
+std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);
+std::vector<int> Numbers(std::string_view words);
+
+// From `first` to `last` on a way that begins at 0 and ends at 1.
+int Between(double first, double last, double way);

@@ -55,6 +55,7 @@ public:
     stored_table::Rows All() override { return stored_table::RowsOf(rows); }
 
     const RowType& operator[](int label) const { return rows[static_cast<std::size_t>(label)]; }
+    RowType& Edit(int label) { return rows[static_cast<std::size_t>(label)]; }  // without counting it as used
     RowType& Use(int label, int line = 0) {
         MarkUsed(label, line);
         return rows[static_cast<std::size_t>(label)];

@@ -5,7 +5,8 @@
 #include "engine/base/text_values.h"
 #include "tables/cells.h"
 #include "tables/conditions.h"
-#include "tables/icons.h"
+#include "tables/files.h"
+#include "tables/growth.h"
 #include "tables/keyboard.h"
 #include "tables/rules.h"
 
@@ -52,12 +53,18 @@ void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet)
     if (sheet.Line(label) > 0) return tell(fmt::format("{} stands in line {} too", line.cells[0], sheet.Line(label)));
     sheet.MarkUsed(label, line.line);
     const auto columns = sheet.All().columns;
-    for (std::size_t i = 2; i < columns.size(); ++i) tell(ReadCell(csv, line, sheet.Cell(label, i)));
+    std::size_t levels = 0;
+    for (std::size_t i = 2; i < columns.size(); ++i) {
+        tell(ReadCell(csv, line, sheet.Cell(label, i), levels));
+        if (columns[i].name == "SkillLvMax") levels = static_cast<std::size_t>(sheet.Cell(label, i).As<int>());
+    }
+    tell(ReadBuild(csv, line, sheet, label));
     tell(ReadConditions(csv, line, sheet, label));
 }
 
 bool IsHeading(std::string_view heading, AnySheet& sheet) {
-    if (heading.empty() || heading == "When" || heading == "SkipWhen" || heading == "Done") return true;
+    for (const std::string_view further : {"", "When", "SkipWhen", "Done", "Build", "Level"})
+        if (heading == further) return true;
     const auto columns = sheet.All().columns;
     return std::any_of(columns.begin(), columns.end(), [&](const db::Column& column) {
         const std::string name(column.name);
@@ -81,10 +88,11 @@ void ReadSheet(Pack& pack, AnySheet& sheet) {
 }  // namespace
 
 void ReadTables(Pack& pack, Tables& tables) {
-    FillByRule(tables);
+    FillByRule(pack, tables);
     ReadKeyboard(pack, tables);
     for (auto* sheet : tables.All()) ReadSheet(pack, *sheet);
     FillFromOthers(tables);
+    NameSprites(pack, tables);
 }
 
 void AddTables(Pack& pack, Tables& tables) {
@@ -95,5 +103,6 @@ void CompileTables(Pack& pack) {
     Tables tables;
     ReadTables(pack, tables);
     CheckTables(pack, tables);
+    TellMissingFiles(pack, tables);
     AddTables(pack, tables);
 }

@@ -1,0 +1,147 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/text_values.h"
+#include "tables/rules.h"
+
+// Equipment by kind and grade: "EQUIP_KNIFE_01" to its last one get better step by step. The kinds and the materials of
+// the grades stand in content/tables/rules; accessories and household goods have names of their own in Equip.csv.
+namespace {
+
+constexpr int lastPiece = EquipLabel::NOEQUIP_TOOL_22;
+
+// Crafting parts stand in pairs, raw and worked, from coarse to fine; monsters leave the others.
+struct PartsRun {
+    int first, grades;
+};
+constexpr PartsRun metals{PartsLabel::PARTS_001, 20}, woods{PartsLabel::PARTS_041, 15},
+    cloths{PartsLabel::PARTS_071, 15}, leftovers{PartsLabel::PARTS_101, 100};
+
+PartsLabel Worked(const PartsRun& run, double way) {
+    return static_cast<PartsLabel>(run.first + 2 * Between(0, run.grades - 1, way) + 1);
+}
+
+struct Kind {
+    const Csv& list;
+    const Csv::Row& row;
+    int category, first, count;
+
+    std::string Text(std::string_view heading) const { return Cell(list, row, heading); }
+    int Number(std::string_view heading) const { return Numbers(Text(heading)).at(0); }
+};
+
+void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, double way) {
+    const std::string material = kind.Text("Material") == "soft" ? "Soft " : "Metal ";
+    int count = 0;
+    for (const auto& grade : grades.rows) count += !Cell(grades, grade, material + "en").empty();
+    if (count == 0) return;
+    const auto& grade = grades.rows[static_cast<std::size_t>(Between(0, count - 1, way))];
+    const auto ja = Cell(grades, grade, material + "ja");
+    piece.EquipName.ja = ja + (ja.ends_with("の") ? "" : "の") + kind.Text("ja");
+    piece.EquipName.en = Cell(grades, grade, material + "en") + " " + kind.Text("en");
+}
+
+void SetStrength(db::Equip& piece, const Kind& kind, double way) {
+    const double power = 12 + 190 * std::pow(way, 1.15);
+    const auto shares = Numbers(kind.Text("Strength"));
+    std::array<int, 2>* const columns[] = {&piece.EquipATK, &piece.EquipDEF, &piece.EquipMAT, &piece.EquipMDF,
+                                           &piece.EquipHIT, &piece.EquipAVD, &piece.EquipSPD, &piece.EquipLUK};
+    for (std::size_t i = 0; i < std::size(columns); ++i)
+        *columns[i] = {Between(0, power, shares[i] / 100.0), Between(0, power * 1.15, shares[i] / 100.0)};
+    piece.EquipCRT = {shares[8], shares[8] + shares[8] / 2};
+    piece.EquipGRD = {Between(0, shares[9], 1 + way), Between(0, shares[9], 1.2 + way)};
+}
+
+void SetRecipe(db::Equip& piece, const Kind& kind, double way) {
+    const auto counts = Numbers(kind.Text("Parts"));  // of metal, of wood or cloth, of what monsters leave
+    const bool isSoft = kind.Text("Material") == "soft";
+    const int monster = std::min(leftovers.grades - 1, Between(0, 94, way) + kind.category % 6);
+    piece.PartsRecipe = {counts[0] ? Worked(metals, way) : PartsLabel::NONE,
+                         isSoft      ? Worked(cloths, way)
+                         : counts[1] ? Worked(woods, way)
+                                     : PartsLabel::NONE,
+                         counts[2] ? static_cast<PartsLabel>(leftovers.first + monster) : PartsLabel::NONE};
+    piece.PartsNum = {counts[0], isSoft ? std::max(1, counts[2] - 1) : counts[1], counts[2] ? 1 + counts[2] / 2 : 0};
+    std::stable_partition(piece.PartsNum.begin(), piece.PartsNum.end(), [](int count) { return count > 0; });
+    std::stable_partition(piece.PartsRecipe.begin(), piece.PartsRecipe.end(),
+                          [](PartsLabel part) { return part != 0; });
+}
+
+void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
+    piece.ProficiencyMax = Between(100, 600, way);
+    piece.ProficiencyCreate = 10;
+    piece.ProficiencyBattle = 2;
+    if (number + 1 < kind.count) piece.UpgradeEquip[0] = static_cast<EquipLabel>(piece.EquipLabel + 1);
+    if (number == 3) FromText(kind.Text("Opens"), piece.UpgradeEquip[1]);
+    const int skill = kind.Number("FirstSkill"), step = kind.count / 4;
+    if (skill > 0 && number % step == step - 1 && number / step < 4)
+        piece.UpgradeSkill = static_cast<SkillLabel>(skill + number / step);
+}
+
+void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number) {
+    const double way = double(number) / (kind.count - 1);
+    const int look = 1 + number * 5 / kind.count;
+    const auto icon = fmt::format("{}_{}", kind.Text("Icon"), look);
+    piece.IconName = icon;
+    piece.RecipeIconName = "recipe";
+    if (kind.category <= EquipCategoryLabel::EQUIP_CATEGORY_SHIELD) piece.WeaponName = icon;
+    piece.BookID = piece.EquipLabel - 1;
+    piece.EquipCategory = static_cast<EquipCategoryLabel>(kind.category);
+    piece.ComboCategory = static_cast<ComboCategoryLabel>(kind.category);
+    piece.TwoHand = kind.Text("TwoHand") == "1";
+    piece.Rarity = 1 + number * 10 / kind.count;
+    piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
+    piece.Price[0] = Between(0, 80 * std::pow(220, way), kind.Number("Price") / 100.0);
+    piece.Price[1] = piece.Price[0] * 6 / 5;
+    piece.Demand = {100, 110};
+    const auto wearers = kind.Text("Wearers");
+    for (std::size_t job = 0; job < piece.EquipLimit.size(); ++job) piece.EquipLimit[job] = wearers[job] == '1';
+    FromText(kind.Text("HitEffect"), piece.HitEffect);
+    piece.HitTiming = 0.35f;
+    NamePiece(piece, kind, grades, way);
+    SetStrength(piece, kind, way);
+    SetRecipe(piece, kind, way);
+    SetMastery(piece, kind, number, way);
+}
+
+void FillBareHands(db::Equip& hands) {
+    hands.EquipCategory = EquipCategoryLabel::EQUIP_CATEGORY_GLOVE;
+    hands.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
+    hands.HitEffect = EffectLabel::EFFECT_BTTLE_061;
+    hands.HitTiming = 0.3f;
+    hands.EquipLimit.fill(true);
+}
+
+}  // namespace
+
+void FillEquipment(Pack& pack, Tables& tables) {
+    const Csv kinds = RuleList(pack, "EquipKind"), grades = RuleList(pack, "EquipGrade");
+    FillBareHands(tables.Equip.Use(EquipLabel::EQUIP_NOWEAPON));
+    int label = EquipLabel::EQUIP_NOWEAPON + 1, category = 0;
+    for (const auto& row : kinds.rows) {
+        const std::string prefix = row.cells[0].substr(0, row.cells[0].find('{'));
+        Kind kind{kinds, row, ++category, label, 0};
+        while (label <= lastPiece && tables.Equip[label].EquipLabel_string.starts_with(prefix)) ++label;
+        kind.count = label - kind.first;
+        for (int number = 0; number < kind.count; ++number)
+            FillPiece(tables.Equip.Use(kind.first + number), kind, grades, number);
+    }
+    if (label != lastPiece + 1) pack.Error("tables/rules/EquipKind.csv", 0, "the kinds do not cover the table Equip");
+}
+
+// Lists sort by these: the places of the names among one another.
+void SortEquipment(Tables& tables) {
+    auto& rows = tables.Equip.rows;
+    std::vector<int> order(lastPiece + 1);
+    for (int i = 0; i <= lastPiece; ++i) order[static_cast<std::size_t>(i)] = i;
+    const auto rank = [&](auto name, auto column) {
+        std::stable_sort(order.begin() + 1, order.end(), [&](int a, int b) {
+            return rows[static_cast<std::size_t>(a)].EquipName.*name <
+                   rows[static_cast<std::size_t>(b)].EquipName.*name;
+        });
+        for (int i = 0; i <= lastPiece; ++i)
+            rows[static_cast<std::size_t>(order[static_cast<std::size_t>(i)])].*column = i;
+    };
+    rank(&qLanguageText::ja, &db::Equip::SortID_jp);
+    rank(&qLanguageText::en, &db::Equip::SortID_en);
+}

@@ -1,0 +1,61 @@
+#include "tables/files.h"
+
+#include <algorithm>
+#include <map>
+
+#include "schema/schema.h"
+#include "tables/icons.h"
+
+namespace {
+
+constexpr std::string_view icons = "atlas_image";
+
+// work(name, package, sheet, label) for every file that a used row names.
+template <class Work>
+void ForEachFile(Pack& pack, Tables& tables, Work work) {
+    std::vector<std::string> problems;  // told by the check of the columns
+    for (const auto& table : schema::Read(pack.content / "schema", problems)) {
+        const auto sheets = tables.All();
+        const auto sheet = std::ranges::find_if(sheets, [&](const AnySheet* each) { return each->name == table.name; });
+        if (sheet == sheets.end() || (*sheet)->All().columns.size() != table.columns.size() + 2) continue;
+        for (std::size_t column = 0; column < table.columns.size(); ++column) {
+            if (table.columns[column].package.empty()) continue;
+            for (int label = 1; label < (*sheet)->Count(); ++label) {
+                const db::Cell cell = (*sheet)->Cell(label, column + 2);
+                for (std::size_t i = 0; i < cell.Count(); ++i)
+                    if (auto& name = cell.As<std::string>(i); !name.empty())
+                        work(name, table.columns[column].package, **sheet, label);
+            }
+        }
+    }
+}
+
+// "BattleImage/Enemy/enemy_001" names enemy_001.
+std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+}  // namespace
+
+void NameSprites(Pack& pack, Tables& tables) {
+    const auto sprites = ReadIcons(pack);
+    ForEachFile(pack, tables, [&](std::string& name, std::string_view package, AnySheet&, int) {
+        if (const auto sprite = sprites.find(name); package == icons && sprite != sprites.end()) name = sprite->second;
+    });
+}
+
+void TellMissingFiles(Pack& pack, Tables& tables) {
+    struct Missing {
+        std::string first, file;
+        int line = 0, count = 0;
+    };
+    std::map<std::string, Missing> packages;
+    ForEachFile(pack, tables, [&](const std::string& name, const std::string& package, AnySheet& sheet, int label) {
+        const std::string file(FileName(name));
+        if (pack.Provides(package + "/" + file)) return;
+        auto& missing = packages[package];
+        if (missing.count++ == 0) missing = {file, sheet.File(), sheet.Line(label), 1};
+    });
+    for (const auto& [package, missing] : packages)
+        pack.Warning(missing.file, missing.line,
+                     fmt::format("{} files that tables name are missing in package {}, the first is {}", missing.count,
+                                 package, missing.first));
+}

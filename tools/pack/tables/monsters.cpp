@@ -1,0 +1,166 @@
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "engine/base/text_values.h"
+#include "tables/rules.h"
+#include "tables/world.h"
+
+// Groups, encounters and arena matches from the order of the monsters: they stand in the table from the first dungeon
+// to the last, then stronger kin, then the bosses.
+namespace {
+
+constexpr int firstBoss = EnemyLabel::ENEMY_120, bosses = 13, ordinary = 119;
+
+struct Habitat {
+    int first, last, level;
+    std::string_view background;
+};
+constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 7, "bg_grassland_b"}, {19, 27, 12, "bg_mine_a"},
+                                {25, 36, 18, "bg_mine_b"},   {37, 45, 24, "bg_forest_a"},  {43, 54, 31, "bg_forest_b"},
+                                {55, 66, 39, "bg_valley_a"}, {64, 78, 47, "bg_valley_b"},  {79, 90, 56, "bg_ruins_a"},
+                                {88, 102, 66, "bg_ruins_b"}};
+constexpr int unitsEach = 5, encountersEach = 3;
+
+// Puts monsters into the cells, the front row first; those after the first may stay away.
+void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music, int chance = 70) {
+    unit.BGM = music;
+    const int hardLevel = std::min(99, level + 35);
+    for (const int monster : monsters) {
+        unit.Enemy.push_back(static_cast<EnemyLabel>(monster));
+        unit.NormalLv.push_back(level);
+        unit.HardLv.push_back(hardLevel);
+        unit.SetPar.push_back(unit.SetPar.empty() ? 100 : chance);
+    }
+}
+
+void FillDungeonGroups(Tables& tables) {
+    for (int i = 0; i < static_cast<int>(std::size(habitats)) * unitsEach; ++i) {
+        const auto& habitat = habitats[i / unitsEach];
+        const int step = i % unitsEach, kinds = habitat.last - habitat.first + 1;
+        std::vector<int> monsters;
+        for (int place = 0; place < 2 + step / 2 + (i >= unitsEach); ++place)
+            monsters.push_back(habitat.first + (step + place / 2 * 2) % kinds);
+        const auto music = i % 2 ? BGMLabel::BGM_BATTLE_02 : BGMLabel::BGM_BATTLE_01;
+        Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_001 + i), monsters, habitat.level + step, music);
+    }
+}
+
+void FillBossGroups(Tables& tables) {
+    constexpr int levels[bosses] = {8, 22, 15, 28, 36, 44, 52, 58, 63, 68, 73, 80, 88};
+    constexpr int chains[7][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
+    for (int i = 0; i < bosses; ++i) {
+        const int boss[] = {firstBoss + i};
+        Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i), boss, levels[i], BGMLabel::BGM_BATTLE_BOSS);
+    }
+    for (int i = 0; i < 7; ++i) {
+        const int pair[] = {firstBoss + chains[i][0], firstBoss + chains[i][1]};
+        Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_CHAIN_01 + i), pair, levels[chains[i][1]],
+              BGMLabel::BGM_BATTLE_BOSS, 100);
+    }
+    const int wolf[] = {EnemyLabel::ENEMY_006};
+    Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_R1_00), wolf, 2, BGMLabel::BGM_BATTLE_01);
+}
+
+void FillEncounters(Tables& tables) {
+    const auto encounter = [&](int label, const Habitat& habitat) -> db::EnemyEncount& {
+        auto& row = tables.EnemyEncount.Use(label);
+        row.BattleBGName = {std::string(habitat.background), std::string(habitat.background) + "_hard"};
+        return row;
+    };
+    const auto add = [](db::EnemyEncount& row, int unit, int weight) {
+        row.Unit.push_back(static_cast<EnemyUnitLabel>(unit));
+        row.Par.push_back(weight);
+    };
+    for (int i = 0; i < static_cast<int>(std::size(habitats)) * encountersEach; ++i) {
+        auto& row = encounter(EnemyEncountLabel::ENCOUNT_001 + i, habitats[i / encountersEach]);
+        const int unit = EnemyUnitLabel::ENEMY_UNIT_001 + i / encountersEach * unitsEach + i % encountersEach;
+        for (int k = 0; k < 3; ++k) add(row, unit + k, 50 - 15 * k);
+    }
+    for (int i = 0; i < bosses; ++i)
+        add(encounter(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, habitats[std::min(i, 9)]),
+            EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
+    for (int i = 0; i < 7; ++i)
+        add(encounter(EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN + i, habitats[i + 3]),
+            EnemyUnitLabel::ENEMY_UNIT_CHAIN_01 + i, 100);
+    add(encounter(EnemyEncountLabel::ENCOUNT_001_WOLF, habitats[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00, 100);
+}
+
+// Ten arenas with ten matches each, in the order of difficulty.
+void FillArena(Tables& tables) {
+    constexpr int matches = 100, each = 10;
+    for (int i = 0; i < matches; ++i) {
+        const double way = i / (matches - 1.0);
+        auto& match = tables.ArenaLeague.Use(ArenaLeagueLabel::ARENALEAGUE_R1_01 + i);
+        match.ArenaLabel = static_cast<ArenaLabel>(ArenaLabel::ARENA_01 + i / each);
+        match.ListNameText = {fmt::format("第{}試合", i % each + 1), fmt::format("Match {}", i % each + 1)};
+        match.ArenaPoint = 5 + i;
+        match.EnemyLv = Between(2, 95, way);
+        match.Unit = static_cast<EnemyUnitLabel>(EnemyUnitLabel::ENEMY_UNIT_R1_01 + i);
+        std::vector<int> monsters;
+        for (int place = 0; place < 2 + i % each / 3; ++place)
+            monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
+        if (i % each == each - 1) monsters[0] = firstBoss + std::min(bosses - 1, i / each);
+        auto& unit = tables.EnemyUnit.Use(match.Unit);
+        Group(unit, monsters, match.EnemyLv, BGMLabel::BGM_BATTLE_02, 100);
+        unit.HardLv = unit.NormalLv;  // matches are fought in hard mode
+    }
+}
+
+std::string FigureOf(int monster) { return fmt::format("enemy_{:03}", monster); }
+
+}  // namespace
+
+void FillMonsters(Tables& tables) {
+    for (int i = 1; i < EnemyLabel::Num; ++i) {
+        auto& row = tables.Enemy.Edit(i);
+        row.TemplatePath = "BattleImage/Enemy/" + FigureOf(i);
+        row.BattleIconName = fmt::format("Enemy_icon_{:04}", i);
+    }
+    for (int i = 0; i < static_cast<int>(std::size(habitats)); ++i)
+        for (int monster = habitats[i].first; monster <= habitats[i].last; ++monster)
+            if (auto& row = tables.Enemy.Edit(monster); row.EncountMap == 0) row.EncountMap = DungeonOf({0, i});
+    FillDungeonGroups(tables);
+    FillBossGroups(tables);
+    FillEncounters(tables);
+    FillArena(tables);
+    for (auto& point : tables.EnemyPoint.rows)
+        if (point.Encount != 0)
+            point.FieldTemplatePath =
+                FigureOf(tables.EnemyUnit[tables.EnemyEncount[point.Encount].Unit[point.EnemyPointLabel % 3]].Enemy[0]);
+}
+
+// Natural weapons, one a monster: they decide the effect of its plain attack. What a monster resists follows from its
+// kinds.
+void ArmMonsters(Tables& tables) {
+    struct Nature {
+        EffectLabel effect;
+        std::array<int, 10> resist;  // against 100, in the order of the column
+    };
+    constexpr Nature natures[] = {
+        {EffectLabel::EFFECT_BTTLE_052, {}},
+        {EffectLabel::EFFECT_BTTLE_016, {0, -20}},                                     // beasts
+        {EffectLabel::EFFECT_BTTLE_015, {0, -40, 0, 0, 0, 0, 30}},                     // insects
+        {EffectLabel::EFFECT_BTTLE_016, {10, 20, -40}},                                // reptiles
+        {EffectLabel::EFFECT_BTTLE_017, {0, -50, 40, 0, 60}},                          // plants
+        {EffectLabel::EFFECT_BTTLE_052, {}},                                           // demihumans
+        {EffectLabel::EFFECT_BTTLE_013, {20, 0, 0, -40, 100, 100, 100, 50, 100, 50}},  // magical beings
+        {EffectLabel::EFFECT_BTTLE_015, {0, 0, 0, -40}},                               // flyers
+        {EffectLabel::EFFECT_BTTLE_015, {0, -40, 0, 0, 50, 0, 100, 0, 100, 30}},       // undead
+    };
+    for (int i = 1; i < EnemyLabel::Num; ++i) {
+        if (!tables.Enemy.IsUsed(i)) continue;
+        auto& monster = tables.Enemy.Edit(i);
+        auto& weapon = tables.Equip.Use(EquipLabel::EQUIP_MONSTER_001 + i - 1);
+        weapon.EquipCategory = EquipCategoryLabel::EQUIP_CATEGORY_MONSTER;
+        weapon.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
+        weapon.HitEffect = natures[monster.EnemyCategory[0]].effect;
+        weapon.HitTiming = 0.35f;
+        if (monster.EquipRight == 0) monster.EquipRight = weapon.EquipLabel;
+        if (monster.Resist[0] != 0) continue;  // its sheet tells
+        for (std::size_t k = 0; k < monster.Resist.size(); ++k)
+            monster.Resist[k] = std::clamp(
+                100 + natures[monster.EnemyCategory[0]].resist[k] + natures[monster.EnemyCategory[1]].resist[k], 20,
+                200);
+    }
+}

@@ -1,0 +1,86 @@
+#include <algorithm>
+
+#include "engine/base/text_values.h"
+#include "tables/rules.h"
+
+// Runes by ability and strength: ENCHANT_ATK_UP_003 is the third strength of what RuneKind.csv says about
+// ENCHANT_ATK_UP.
+namespace {
+
+constexpr int classes = 5;
+
+std::string Filled(std::string text, int strength) {
+    if (const auto mark = text.find("{A}"); mark != std::string::npos)
+        text.replace(mark, 3, std::to_string(std::abs(strength)));
+    return text;
+}
+
+std::string Roman(int number) {
+    constexpr std::string_view numerals[] = {"", "I", "II", "III", "IV", "V", "VI", "VII", "VIII"};
+    return std::string(numerals[static_cast<std::size_t>(std::clamp(number, 0, 8))]);
+}
+
+void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number, int count) {
+    const double way = count > 1 ? double(number - 1) / (count - 1) : 0;
+    const auto first = Numbers(Cell(kinds, kind, "Strength")), second = Numbers(Cell(kinds, kind, "Second"));
+    const int rank = Numbers(Cell(kinds, kind, "Rank")).at(0);
+    rune.ValA = Between(first[0], first[1], way);
+    rune.ValB = Between(second[0], second[1], way);
+    rune.Rare = std::clamp(count > 1 ? 1 + (number - 1) * classes / count : rank, 1, classes);
+    rune.RuneCategory = static_cast<RuneCategoryLabel>(rune.Rare);
+    rune.IconName = fmt::format("rune_{}", rune.Rare);
+    const std::string numeral = count > 1 ? " " + Roman(number) : "";
+    rune.RuneName = {Cell(kinds, kind, "ja") + "のルーン" + numeral, "Rune of " + Cell(kinds, kind, "en") + numeral};
+    rune.EnchantMagicAbilityName = {Filled(Cell(kinds, kind, "Ability ja"), rune.ValA),
+                                    Filled(Cell(kinds, kind, "Ability en"), rune.ValA)};
+    rune.RuneInfo = {rune.EnchantMagicAbilityName.ja + "。", rune.EnchantMagicAbilityName.en + "."};
+    rune.BuyPrice = 150 * rune.Rare * rune.Rare * rune.Rare;
+    rune.SellPrice = rune.BuyPrice / 4;
+    rune.PriceBonus = rune.BuyPrice / 2;
+    rune.DemandBonus = 2 * rune.Rare;
+    const auto parts = Cell(kinds, kind, "Parts");
+    for (std::size_t i = 0; i < rune.EnchantParts.size(); ++i) rune.EnchantParts[i] = parts[i] == '1';
+    rune.FlagLabel = FlagLabel::ShopRank;
+    rune.Operation = ComparisonOperationLabel::COMPL_03;
+    rune.OperationParam = std::max(rank, 2 * rune.Rare - 1);
+}
+
+// The jewel shop unlocks the strongest of many kinds; the town shop does not sell them before.
+void LockRunes(Tables& tables) {
+    for (int i = 1; i < RuneFlagLabel::Num; ++i) {
+        auto& offer = tables.RuneFlag.Use(i);
+        FromText(offer.RuneFlagLabel_string, offer.RuneLabel);
+        auto& rune = tables.Rune.Use(offer.RuneLabel);
+        offer.IconName = rune.IconName;
+        offer.RuneFlagName = rune.RuneName;
+        rune.FlagLabel = FlagLabel::NONE;
+        rune.Operation = ComparisonOperationLabel::NONE;
+        rune.OperationParam = 0;
+    }
+}
+
+}  // namespace
+
+void FillRunes(Pack& pack, Tables& tables) {
+    constexpr int firstBareAbility =
+        RuneLabel::ENCHANT_ABSORB_HP_004;  // those of blessings and monsters, never a stone
+    const Csv kinds = RuleList(pack, "RuneKind");
+    for (const auto& kind : kinds.rows) {
+        EnchantMagicCategoryLabel category{};
+        FromText(kind.cells[0], category);
+        tables.EnchantMagicCategory.Use(category).Duplication = Cell(kinds, kind, "AddsUp") == "1";
+        const auto isOfKind = [&](const db::Rune& rune) {
+            const std::string_view name = rune.RuneLabel_string;
+            return name.size() == kind.cells[0].size() + 4 && name.starts_with(kind.cells[0] + "_");
+        };
+        const int count = static_cast<int>(std::count_if(tables.Rune.rows.begin(), tables.Rune.rows.end(), isOfKind));
+        for (int i = 1, number = 0; i < RuneLabel::Num; ++i)
+            if (isOfKind(tables.Rune[i])) {
+                auto& rune = tables.Rune.Use(i);
+                FillRune(rune, kinds, kind, ++number, count);
+                rune.EnchantMagicCategory = category;
+                if (i < firstBareAbility) rune.BookID = i;
+            }
+    }
+    LockRunes(tables);
+}

@@ -1,0 +1,94 @@
+#include <algorithm>
+
+#include "engine/base/text_values.h"
+#include "tables/rules.h"
+
+namespace {
+
+void SetCondition(auto& row, FlagLabel flag, ComparisonOperationLabel operation, int value) {
+    row.FlagLabel = flag;
+    row.Operation = operation;
+    row.OperationParam = value;
+}
+
+// First the shop's five upgrades, each to be had once, then things to use; then one row a locked rune.
+void FillJewelShop(Tables& tables) {
+    constexpr int upgrades = 5;
+    constexpr ItemLabel goods[] = {
+        ItemLabel::TOP_MENU_01_03,       ItemLabel::TOP_MENU_02_03,       ItemLabel::TOP_MENU_03_03,
+        ItemLabel::TOP_MENU_04_03,       ItemLabel::TOP_MENU_05_03,       ItemLabel::ITEM_SKIP_CARD,
+        ItemLabel::ITEM_ELIXIR_BOTTLE_S, ItemLabel::ITEM_ELIXIR_BOTTLE_M, ItemLabel::ITEM_ELIXIR_BOTTLE_L,
+        ItemLabel::ITEM_TOME_HP,         ItemLabel::ITEM_TOME_MP,         ItemLabel::ITEM_TOME_ATK,
+        ItemLabel::ITEM_TOME_DEF,        ItemLabel::ITEM_TOME_MAT,        ItemLabel::ITEM_TOME_MDF,
+        ItemLabel::ITEM_TOME_HIT,        ItemLabel::ITEM_TOME_AVD,        ItemLabel::ITEM_TOME_SPD,
+        ItemLabel::ITEM_TOME_LUK};
+    constexpr int firstRune = BillingShopLabel::BILLINGSHOP_RUNE_01;
+    static_assert(std::size(goods) == firstRune - 1);
+    for (int i = 1; i < BillingShopLabel::Num; ++i) {
+        auto& offer = tables.BillingShop.Use(i);
+        const bool isRune = i >= firstRune, isUpgrade = i <= upgrades;
+        offer.EnumType = isRune ? 3 : 0;
+        offer.BillingID = isRune ? i - firstRune + 1 : goods[i - 1];
+        offer.Jewel = isRune ? 30 : isUpgrade ? 50 : 5;
+        offer.OnceTimeOnly = isUpgrade;
+        const auto flag = isUpgrade ? static_cast<FlagLabel>(FlagLabel::Billing_Turuhashi + i - 1) : FlagLabel::NONE;
+        SetCondition(offer, flag, ComparisonOperationLabel::COMPL_01, 0);
+    }
+}
+
+// The arena trades what monsters leave, better things as the smithy gets known.
+void FillArenaShop(Tables& tables) {
+    for (int i = 1; i < ArenaShopLabel::Num; ++i) {
+        auto& offer = tables.ArenaShop.Use(i);
+        offer.EnumType = 1;
+        offer.ExchangeID = PartsLabel::PARTS_101 + i - 1;
+        offer.ArenaPoint = 3 + i / 3;
+        SetCondition(offer, FlagLabel::ShopRank, ComparisonOperationLabel::COMPL_03, 1 + (i - 1) / 10);
+    }
+}
+
+// "TROPHY_PRESENT_M7SHOP_01_03" is the third reward of TROPHY_TABLE_M7SHOP_01.
+void FillTrophies(Pack& pack, Tables& tables) {
+    const Csv trophies = RuleList(pack, "Trophy");
+    int reward = 1, label = 0;
+    for (const auto& line : trophies.rows) {
+        auto& trophy = tables.TrophyTable.Use(++label);
+        const bool isOfShop = label <= TrophyTableLabel::TROPHY_TABLE_M7SHOP_25;
+        trophy.IconName = isOfShop ? "trophy_shop" : "trophy_adventure";
+        trophy.TrophyName = {Cell(trophies, line, "ja"), Cell(trophies, line, "en")};
+        trophy.TrophyCategory = isOfShop ? 1 : 2;
+        for (const int value : Numbers(Cell(trophies, line, "Steps"))) {
+            constexpr ItemLabel gifts[] = {ItemLabel::ITEM_SKIP_CARD, ItemLabel::ITEM_COIN_SILVER,
+                                           ItemLabel::ITEM_COIN_GOLD, ItemLabel::ITEM_COIN_PLATINUM};
+            auto& present = tables.TrophyPresent.Use(reward++);
+            const auto text = [&](std::string_view heading) {
+                auto goal = Cell(trophies, line, heading);
+                if (const auto mark = goal.find("{A}"); mark != std::string::npos)
+                    goal.replace(mark, 3, std::to_string(value));
+                return goal;
+            };
+            present.TrophyVal = value;
+            present.TrophyText = {text("Goal ja"), text("Goal en")};
+            present.TrophyItem = gifts[std::min<std::size_t>(trophy.TrophyPresent.size(), 3)];
+            present.TrophyItemNum = 1;
+            trophy.TrophyPresent.push_back(present.TrophyPresentLabel);
+            trophy.TrophyValMax = value;
+        }
+        trophy.TrophyMaxRank = static_cast<int>(trophy.TrophyPresent.size());
+    }
+    // Five trophies of the shop bring its upgrades.
+    for (int i = 0; i < 5; ++i)
+        for (int level = 0; level < 2; ++level) {
+            const auto trophy = tables.TrophyTable[TrophyTableLabel::TROPHY_TABLE_M7SHOP_01 + i].TrophyPresent;
+            tables.TrophyPresent.Use(trophy[1 + 2 * level]).TrophyItem =
+                static_cast<ItemLabel>(ItemLabel::TOP_MENU_01_01 + 3 * i + level);
+        }
+}
+
+}  // namespace
+
+void FillShops(Pack& pack, Tables& tables) {
+    FillJewelShop(tables);
+    FillArenaShop(tables);
+    FillTrophies(pack, tables);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+#include "tables/DungeonLabel.h"
+
+// Where a map lies: the tenth map scene may be the second room of the second dungeon.
+struct Place {
+    int scene = 0;    // SceneFileLabel
+    int dungeon = 0;  // 0 to 9
+    int room = 0, rooms = 0;
+};
+
+Place PlaceOf(std::string_view scene);
+DungeonLabel DungeonOf(const Place& place);  // the normal one
