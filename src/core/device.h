@@ -10,6 +10,8 @@ struct Device {
     Port<void(int refreshes)> SetVerticalSync;  // 0: never waits
     Port<void(float scale)> SetPictureScale;    // below 1 the picture has fewer pixels than the window
 
+    Port<bool()> isJapanese;  // its own language
+
     int systemLevel = -1;                         // of phones
     Port<void(int flags)> SetSystemUiVisibility;  // phones below level 30
     Port<void(int behavior)> HideSystemBars;      // from level 30 on

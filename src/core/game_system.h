@@ -1,10 +1,12 @@
 #pragma once
 
 #include <deque>
+#include <memory>
 #include <string_view>
 #include <vector>
 
 #include "core/singleton_component.h"
+#include "data/excel.h"
 #include "engine/base/callback.h"
 #include "engine/stage/label.h"
 #include "tables/SELabel.h"
@@ -13,6 +15,8 @@
 // that must outlive the object that starts them run here; a member routine of a screen still ends with that screen.
 class GameSystem final : public SingletonComponent<GameSystem> {
 public:
+    std::unique_ptr<ExcelDBController> excel;  // made by the loading sequence; Excel::I()
+
     // True from creation until the loading sequence has ended; no screen opens and no service runs before.
     bool isLoad() const;
 

@@ -5,6 +5,7 @@
 
 #include "engine/base/callback.h"
 #include "engine/base/port.h"
+#include "engine/base/routine.h"
 #include "tables/all_tables.h"
 
 // What the frame of every screen asks of bars, dialog, scripts, maps and saving. Each service finds its own objects and
@@ -54,6 +55,7 @@ struct Ports {
         Port<void()> LoadHeaders;  // of all slots, into GlobalParam
     } saving;                      // MSaveLoad
 
+    Port<Routine()> LoadGame;         // the loading sequence: everything that screens rely on
     Port<void()> MoveOverlayToFront;  // the frame-rate overlay of debug builds
 };
 

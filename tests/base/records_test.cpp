@@ -1,3 +1,13 @@
+#include <filesystem>
+#include <fstream>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <limits>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <utility>
+
 #include "engine/base/at.h"
 #include "engine/base/json.h"
 #include "engine/base/package.h"
@@ -5,14 +15,6 @@
 #include "engine/base/text_values.h"
 #include "gtest/gtest.h"
 #include "rig/log_watch.h"
-
-#include <filesystem>
-#include <fstream>
-#include <limits>
-#include <utility>
-
-#include <glm/vec2.hpp>
-#include <glm/vec3.hpp>
 
 namespace {
 
@@ -148,6 +150,38 @@ TEST_F(StoreTest, PreferencesLastOnceFlushed) {
     again.Remove("b");
     EXPECT_TRUE(again.Flush());
     EXPECT_FALSE(Preferences(file).Has("b"));
+}
+
+// Two keys that belong together, saved over and over by a program that is killed at any moment.
+TEST_F(StoreTest, AKillLeavesTheOldOrTheNew) {
+    const auto file = folder / "save.db";
+    int last = 0;
+    for (int round = 0; round < 60; ++round) {
+        int begun[2];
+        ASSERT_EQ(pipe(begun), 0);
+        const pid_t writer = fork();
+        if (writer == 0) {
+            Preferences preferences(file);
+            for (int i = last + 1;; ++i) {
+                preferences.Set("slot", std::to_string(i) + std::string(20000, 'x'));
+                preferences.Set("header", std::to_string(i));
+                if (!preferences.Flush() || write(begun[1], "", 1) != 1) _exit(1);
+            }
+        }
+        char first;
+        ASSERT_EQ(read(begun[0], &first, 1), 1);
+        usleep(static_cast<unsigned>(round * 1237 % 9000));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        close(begun[0]);
+        close(begun[1]);
+        Preferences preferences(file);
+        const int slot = std::atoi(preferences.Get("slot").c_str()),
+                  header = std::atoi(preferences.Get("header").c_str());
+        ASSERT_EQ(slot, header);
+        ASSERT_GT(slot, last);
+        last = slot;
+    }
 }
 
 TEST_F(StoreTest, AnUnusableFolderIsToldAndTheGameGoesOn) {

@@ -7,6 +7,9 @@
 #include "core/scene_change_manager.h"
 #include "core/sound_manager.h"
 #include "core/system_define.h"
+#include "core/vorna_billing.h"
+#include "core/vorna_eula.h"
+#include "core/vorna_news.h"
 #include "data/excel.h"
 #include "engine/base/preferences.h"
 #include "rig/stage_test.h"
@@ -23,6 +26,7 @@ protected:
             SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
         SetFlag("ASSET_BUNDLE_DISABLE", true);
         ThePorts() = {};
+        ThePorts().LoadGame = ConnectServices;
         RegisterCoreComponents();
         world.templates.LoadFile("content/scenes/common_system.xml");
         world.LoadScene("CommonSystem");
@@ -30,6 +34,13 @@ protected:
         Frames(1);
     }
     ~FrameTest() override { ThePorts() = {}; }
+
+    static Routine ConnectServices() {
+        Vorna_Billing::I()->Init();
+        Vorna_Eula::I()->vEulaInit();
+        co_await WaitUntil{[] { return Vorna_Eula::I()->isUpdateEnd(); }};
+        Vorna_News::I()->Initialize();
+    }
 
     static void SetFlag(std::string_view name, bool on) { SystemDefine::I().SetSystemDefineData(name, on); }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/fields.h"
-
 #include <array>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/base/fields.h"
 
 namespace Json {
 
@@ -178,6 +178,8 @@ private:
         constexpr auto least = static_cast<long long>(std::numeric_limits<Whole>::min());
         constexpr auto most = static_cast<long long>(std::numeric_limits<Whole>::max());
         value = static_cast<T>(static_cast<Whole>(read < least ? least : read > most ? most : read));
+        if constexpr (NamedEnum<T>)
+            if (NameOf(value).empty()) value = T{};  // a label that its table no longer has
     }
 
     // A fixed array takes what fits and keeps the rest as it is.

@@ -1,0 +1,113 @@
+#include "core/pool_resources.h"
+
+#include <algorithm>
+
+#include "core/asset_bundle_system_manager.h"
+#include "engine/base/log.h"
+#include "engine/base/world.h"
+
+Pool_Resources& Pool_Resources::I() {
+    static Pool_Resources pool;
+    return pool;
+}
+
+bool Pool_Resources::Read(const Package& package, const std::string& fileName, Asset& asset) {
+    if (World::Current().templates.Find(fileName)) {
+        asset = TemplateAsset();
+        return true;
+    }
+    if (package.Has(fileName + ".sheet")) {
+        auto sheet = LoadSheet(package, fileName);
+        if (sheet) asset = std::make_shared<const Sheet>(std::move(*sheet));
+        return sheet.has_value();
+    }
+    if (package.Has(fileName + ".webp")) {
+        SpritePtr picture = LoadPicture(package, fileName);
+        asset = picture;
+        return picture != nullptr;
+    }
+    for (const char* ending : {".wav", ".ogg"})
+        if (auto bytes = package.Read(fileName + ending)) {
+            SoundClipPtr clip = SoundClip::Read(fileName, std::move(*bytes));
+            asset = clip;
+            return clip != nullptr;
+        }
+    for (const char* ending : {".json", ".data", ""})
+        if (auto bytes = package.Read(fileName + ending)) {
+            asset = std::make_shared<const std::string>(std::move(*bytes));
+            return true;
+        }
+    return false;
+}
+
+void Pool_Resources::Load(std::string_view assetBundleName, std::string_view fileName, bool dontDestroy) {
+    if (fileName.empty()) return Log::Error("ファイルパスが空ですよ {}", fileName);
+    if (_GetData(assetBundleName, fileName)) return;
+    const Package* package = AssetBundleSystemManager::IsActive(false)
+                                 ? AssetBundleSystemManager::I()->GetAssetBundle(assetBundleName)
+                                 : nullptr;
+    if (!package) return Log::Error("AssetBundle is null {}", assetBundleName);
+    Asset asset;
+    if (!Read(*package, std::string(fileName), asset)) return Log::Error("LoadFile is null {}", fileName);
+
+    auto entry = std::ranges::find(m_PoolInfoList, assetBundleName, &PoolList::AssetBundleName);
+    if (entry == m_PoolInfoList.end()) entry = m_PoolInfoList.insert(entry, {std::string(assetBundleName), {}});
+    entry->List.push_back({std::string(fileName), dontDestroy, std::move(asset)});
+}
+
+Routine Pool_Resources::LoadAsync(std::string assetBundleName, std::string fileName, bool dontDestroy) {
+    co_await WaitUntil{[this] { return !isBusy; }};
+    if (_GetData(assetBundleName, fileName)) co_return;
+    // The flag falls with the routine, wherever its host ends.
+    struct Busy {
+        bool& flag;
+        explicit Busy(bool& isBusy) : flag(isBusy) { flag = true; }
+        ~Busy() { flag = false; }
+    } busy(isBusy);
+    co_await NextFrame();
+    Load(assetBundleName, fileName, dontDestroy);
+    co_await NextFrame();
+}
+
+Object* Pool_Resources::Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent,
+                                    bool dontDestroy) {
+    Load(assetBundleName, fileName, dontDestroy);
+    const Asset* asset = _GetData(assetBundleName, fileName);
+    if (!asset || !std::holds_alternative<TemplateAsset>(*asset)) return nullptr;
+    return World::Current().Instantiate(fileName, parent);
+}
+
+std::vector<SpritePtr> Pool_Resources::Load2Sprites(std::string_view assetBundleName, std::string_view fileName) {
+    const Package* package = AssetBundleSystemManager::I()->GetAssetBundle(assetBundleName);
+    const auto sheet = package ? LoadSheet(*package, fileName) : std::nullopt;
+    std::vector<SpritePtr> sprites;
+    if (sheet)
+        for (const auto& [name, sprite] : sheet->sprites) sprites.push_back(sprite);
+    return sprites;
+}
+
+const Pool_Resources::Asset* Pool_Resources::_GetData(std::string_view assetBundleName,
+                                                      std::string_view fileName) const {
+    const auto entry = std::ranges::find(m_PoolInfoList, assetBundleName, &PoolList::AssetBundleName);
+    if (entry == m_PoolInfoList.end()) return nullptr;
+    const auto info = std::ranges::find(entry->List, fileName, &PoolInfo::filePath);
+    return info == entry->List.end() ? nullptr : &info->pData;
+}
+
+void Pool_Resources::Clear(std::string_view assetBundleName) {
+    const auto entry = std::ranges::find(m_PoolInfoList, assetBundleName, &PoolList::AssetBundleName);
+    if (entry != m_PoolInfoList.end())
+        std::erase_if(entry->List, [](const PoolInfo& info) { return !info.dontDestroy; });
+}
+
+void Pool_Resources::Clear() {
+    for (const auto& entry : m_PoolInfoList) Clear(entry.AssetBundleName);
+}
+
+SpritePtr Pool_Resources::FindSprite(std::string_view name) const {
+    for (const auto& entry : m_PoolInfoList)
+        for (const auto& info : entry.List)
+            if (const auto* sheet = std::get_if<std::shared_ptr<const Sheet>>(&info.pData))
+                if (auto sprite = (*sheet)->Find(name)) return sprite;
+    return nullptr;
+}

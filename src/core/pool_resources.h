@@ -1,0 +1,71 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "engine/base/object.h"
+#include "engine/base/routine.h"
+#include "engine/stage/assets.h"
+#include "engine/stage/sound_clip.h"
+
+// What has been read from the opened packages, by package and file name without its ending: read once, then handed out
+// until somebody clears the package. There is one for the whole run.
+class Pool_Resources {
+public:
+    static Pool_Resources& I();
+
+    // Reads it unless it is there. One first loaded with dontDestroy survives every Clear.
+    void Load(std::string_view assetBundleName, std::string_view fileName, bool dontDestroy = false);
+    Routine LoadAsync(std::string assetBundleName, std::string fileName, bool dontDestroy = false);
+
+    // A copy of a template; null for anything else. Without a parent it stands in the active scene.
+    Object* Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent = nullptr,
+                        bool dontDestroy = false);
+    template <class T>
+    T* Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent = nullptr,
+                   bool dontDestroy = false) {
+        Object* made = Load2Create(assetBundleName, fileName, parent, dontDestroy);
+        return made ? made->GetComponent<T>() : nullptr;
+    }
+
+    // A Sprite, Sheet or SoundClip, or the bytes of anything else as a std::string. Null for an asset of another type.
+    template <class T>
+    std::shared_ptr<const T> Load2Data(std::string_view assetBundleName, std::string_view fileName,
+                                       bool dontDestroy = false) {
+        Load(assetBundleName, fileName, dontDestroy);
+        const Asset* asset = _GetData(assetBundleName, fileName);
+        const auto* data = asset ? std::get_if<std::shared_ptr<const T>>(asset) : nullptr;
+        return data ? *data : nullptr;
+    }
+    // All pictures of a sheet, read anew each time.
+    std::vector<SpritePtr> Load2Sprites(std::string_view assetBundleName, std::string_view fileName);
+
+    void Clear(std::string_view assetBundleName);
+    void Clear();
+
+    // Among all sheets that are loaded.
+    SpritePtr FindSprite(std::string_view name) const;
+
+private:
+    struct TemplateAsset {};  // templates lie in the world's store as soon as their package is open
+    using Asset = std::variant<TemplateAsset, SpritePtr, std::shared_ptr<const Sheet>, SoundClipPtr,
+                               std::shared_ptr<const std::string>>;
+    struct PoolInfo {
+        std::string filePath;
+        bool dontDestroy;
+        Asset pData;
+    };
+    struct PoolList {
+        std::string AssetBundleName;
+        std::vector<PoolInfo> List;
+    };
+
+    static bool Read(const Package& package, const std::string& fileName, Asset& asset);
+    const Asset* _GetData(std::string_view assetBundleName, std::string_view fileName) const;
+
+    std::vector<PoolList> m_PoolInfoList;
+    bool isBusy = false;  // a read that takes several frames is under way
+};

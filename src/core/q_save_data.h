@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/base/preferences.h"
+
+// The cipher of the stored records: AES-128 in CBC mode with zero padding, as Base64. Off unless the build asks for it;
+// key and vector are settings of the installation.
+namespace qSavedataCript {
+
+// Why no record can be kept: the build wants the cipher, and the settings have no usable key. Never silently plain
+// text.
+std::string Problem();
+
+std::string Encrypt(std::string_view text);
+std::string Decrypt(std::string_view cryptText);  // empty for what is no such text
+
+}  // namespace qSavedataCript
+
+// A record and the key it is stored under. What is saved lasts from the store's next flush on.
+template <class T>
+class qSaveData {
+public:
+    explicit qSaveData(std::string file_name) : m_FileName(std::move(file_name)) {}
+
+    T Data;
+
+    void Clear() {
+        m_SaveDataString.clear();
+        m_Damaged = false;
+        Data = T();
+    }
+
+    // False when it cannot be kept at all.
+    bool Save() {
+        Preferences& store = Preferences::Current();
+        if (const auto problem = qSavedataCript::Problem(); !problem.empty()) {
+            Log::Error("{} is not saved: {}", m_FileName, problem);
+            return false;
+        }
+        // The first save over a text that could not be read keeps that text: somebody may still mend it.
+        if (std::exchange(m_Damaged, false)) store.Set(m_FileName + "_damaged", store.Get(m_FileName));
+        m_SaveDataString = Json::Write(Data);
+        store.Set(m_FileName, qSavedataCript::Encrypt(m_SaveDataString));
+        return true;
+    }
+
+    // A missing or damaged text gives a new record.
+    void Load() {
+        Clear();
+        const std::string stored = Preferences::Current().Get(m_FileName);
+        if (stored.empty()) return;
+        m_SaveDataString = qSavedataCript::Decrypt(stored);
+        const std::string problem =
+            m_SaveDataString.empty() ? "not enciphered as the build expects" : Json::Read(m_SaveDataString, Data);
+        if (problem.empty()) return;
+        Log::Warning("The stored record {} is damaged: {}", m_FileName, problem);
+        Clear();
+        m_Damaged = true;
+    }
+
+    bool IsStored() const { return !m_Damaged && !Preferences::Current().Get(m_FileName).empty(); }
+    bool IsDamaged() const { return m_Damaged; }
+    const std::string& FileName() const { return m_FileName; }
+
+private:
+    std::string m_FileName, m_SaveDataString;
+    bool m_Damaged = false;
+};

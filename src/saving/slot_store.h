@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "core/q_save_data.h"
+#include "state/save_slot.h"
+
+// The stored slots and their headers, which always belong together.
+class SlotStore {
+public:
+    static SlotStore& I();
+
+    // The stored headers, read once a run. Missing or damaged ones are made anew from the slots.
+    const SaveSlotHeaderSet& Headers();
+
+    // The record of a slot; null for an empty or damaged one. Good until the next call for that slot.
+    const SaveSlotData* Read(int slot);
+
+    // Writes a slot and the headers, both or none.
+    bool Write(int slot, const SaveSlotData& data, const SaveSlotHeaderSet& headers);
+    bool WriteHeaders(const SaveSlotHeaderSet& headers);
+
+    void Forget() { *this = SlotStore(); }
+
+private:
+    SlotStore();
+    SaveSlotHeaderSet HeadersOfSlots();
+
+    std::vector<qSaveData<SaveSlotData>> m_Slots;
+    qSaveData<SaveSlotHeaderSet> m_Headers{"slot_header"};
+    bool m_HeadersRead = false;
+};
+
+SaveSlotHeader HeaderOf(const SaveSlotData& data, bool ending);
+
+// Brings what an older or damaged game holds into the bounds that the rules rely on.
+void Mend(SaveSlotData& data);

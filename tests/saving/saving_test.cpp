@@ -1,0 +1,222 @@
+#include <openssl/rand.h>
+#include <random>
+
+#include "rig/frame_test.h"
+#include "core/global_static_param.h"
+#include "core/q_save_data.h"
+#include "core/vorna_billing.h"
+#include "saving/m_save_load.h"
+#include "saving/slot_store.h"
+#include "tables/SceneFile.h"
+
+namespace {
+
+class SavingTest : public FrameTest {
+protected:
+    SavingTest() {
+        SystemDefine::I().m_List.push_back({"SAVE_DATA_CRIPT", false, "", "", ""});
+        MSaveLoad::Forget();
+        auto& scenes = tables.SceneFileDataObject.ListArray;
+        scenes.resize(SceneFileLabel::Num);
+        scenes[SceneFileLabel::TOWN_TOP].SceneName = "Town_00";
+        scenes[SceneFileLabel::GRASSLAND_A01].SceneName = "Grassland_A01";
+        AddScene("Town_00");
+        AddScene("Grassland_A01");
+        game.playerInfo[0].saveParam.sName = "ハル";
+        game.playerInfo[0].saveParam.lv = 7;
+        game.activeSceneLabel = SceneFileLabel::GRASSLAND_A01;
+        MSaveLoad::ThePorts().mapPlayer = [this] { return player; };
+    }
+    ~SavingTest() override {
+        MSaveLoad::ThePorts() = {};
+        MSaveLoad::Forget();
+    }
+
+    std::string Stored(const char* key) const { return preferences.Get(key); }
+
+    GlobalParam& game = *GlobalParam::I();
+    std::optional<MSaveLoad::MapPlayer> player = MSaveLoad::MapPlayer{{1, 2, 3}, {0, -1}};
+};
+
+constexpr auto slot3 = "vorna_quorvellane_04";
+
+TEST_F(SavingTest, RecordsAreStoredAsPlainJson) {
+    GlobalStaticParam::SaveLanguage({Language::EN});
+    ASSERT_TRUE(MSaveLoad::SystemSave());
+    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
+    EXPECT_EQ(Stored("language_settings"), "{\"language\":1}");
+    EXPECT_TRUE(Stored("system").starts_with("{\"enable\":"));
+    EXPECT_TRUE(Stored("slot_header").starts_with("{\"header\":[{\"enabled\":"));
+    const std::string slot = Stored(slot3);
+    EXPECT_TRUE(slot.starts_with("{\"randomPos\":"));
+    for (const char* part :
+         {"\"recipeList\":[]", "\"wikiRecipeList\":[]", "\"jewel\":0", "\"playerPosition\":{\"x\":1,\"y\":2,\"z\":3}"})
+        EXPECT_NE(slot.find(part), slot.npos) << part;
+}
+
+TEST_F(SavingTest, TheCipherIsTheStoredFormat) {
+    SetFlag("SAVE_DATA_CRIPT", true);
+    ExpectError(
+        "language_settings is not saved: the build enciphers saved games, but its settings hold no key and "
+        "vector of 16 characters each");
+    EXPECT_FALSE(GlobalStaticParam::SaveLanguage({Language::EN})) << "never silently plain text";
+    EXPECT_FALSE(preferences.Has("language_settings"));
+
+    auto& settings = const_cast<BuildSettings&>(BuildSettings::I());
+    settings.saveKey = "0123456789abcdef";
+    settings.saveVector = "fedcba9876543210";
+    EXPECT_TRUE(GlobalStaticParam::SaveLanguage({Language::EN}));
+    EXPECT_EQ(Stored("language_settings"), "uG4Yk0MLOi1QH0VDamLucw==");
+    const std::string text = R"({"selectSlot":12,"note":"abcde"})";
+    EXPECT_EQ(qSavedataCript::Encrypt(text), "7L8pyTInG1aNwTdwvLAZh3VFNplg58esDBJU6Ab0sdU=");
+    EXPECT_EQ(qSavedataCript::Decrypt(qSavedataCript::Encrypt(text + "あ")), text + "あ");
+    for (const char* foreign : {"{\"language\":1}", "####", "uG4Y", "uG4Yk0MLOi1QH0VDamLucw="})
+        EXPECT_NE(qSavedataCript::Decrypt(foreign), foreign);
+    settings = {};
+}
+
+TEST_F(SavingTest, SlotsHeadersAndPlacesFollowTheSlotNumber) {
+    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
+    EXPECT_TRUE(game.saveSlotHeader.header[3].enabled);
+    EXPECT_EQ(game.saveSlotHeader.header[3].playerInfo.sName, "ハル");
+    EXPECT_EQ(game.saveSlotHeader.selectSlot, 3);
+    ASSERT_TRUE(MSaveLoad::Save(10, false, -128));
+    EXPECT_EQ(game.saveSlotHeader.selectSlot, 3);
+    ASSERT_TRUE(MSaveLoad::Save(11, false, -64));
+    EXPECT_EQ(game.saveSlotData[11]->playerPosition, glm::vec3(0));
+
+    player.reset();  // in town: the place of the last save stays
+    game.activeSceneLabel = SceneFileLabel::TOWN_TOP;
+    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
+    EXPECT_EQ(game.saveSlotData[3]->playerPosition, glm::vec3(1, 2, 3));
+    game.activeSceneLabel = SceneFileLabel::GRASSLAND_A01;  // another map, none taken: it would lie in a wall
+    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
+    EXPECT_EQ(game.saveSlotData[3]->playerPosition, glm::vec3(0));
+
+    ASSERT_TRUE(MSaveLoad::Load(10));
+    EXPECT_EQ(game.saveSlotHeader.selectSlot, 3);
+    const std::string headers = Stored("slot_header");
+    ASSERT_TRUE(MSaveLoad::Load(11));
+    EXPECT_EQ(Stored("slot_header"), headers);
+    AllowErrors("There is no save slot");
+    EXPECT_FALSE(MSaveLoad::Save(12, false, 0));
+}
+
+TEST_F(SavingTest, ALoadedGameIsTheSavedOne) {
+    game.random = RandomTableManager({5, 12, 7, 3});
+    game.random.Initialize(2);
+    EXPECT_EQ(game.random.GetRange(0, 10), 7);
+    game.mony = 500;
+    game.eventFlag[5] = 9;
+    game.equipList.push_back({.label = EquipLabel::EQUIP_KNIFE_01, .have = 2});
+    ASSERT_TRUE(MSaveLoad::Save(11, false, -64));
+    EXPECT_EQ(game.random.GetRange(0, 10), 3);
+    EXPECT_EQ(game.random.GetRange(0, 10), 5);
+    game.mony = 120;
+    game.eventFlag[5] = 0;
+    game.equipList.clear();
+
+    ASSERT_TRUE(MSaveLoad::Load(11));
+    EXPECT_EQ(game.mony, 500);
+    EXPECT_EQ(game.eventFlag[5], 9);
+    ASSERT_EQ(game.equipList.size(), 1u);
+    EXPECT_EQ(game.playerInfo[0].saveParam.sName, "ハル");
+    EXPECT_EQ(game.playerInfo[4].dID, 4);
+    EXPECT_EQ(game.jewel, Vorna_Billing::I()->GetPoint());
+    EXPECT_EQ(game.random.GetRange(0, 10), 3);
+    EXPECT_EQ(game.random.GetRange(0, 10), 5);
+    EXPECT_TRUE(Changer().isIdle()) << "a retry stays in its scene";
+    ASSERT_TRUE(MSaveLoad::Load(11));
+}
+
+TEST_F(SavingTest, OlderAndDamagedRecordsAreMended) {
+    const auto load = [&](const std::string& text) {
+        preferences.Set(slot3, text);
+        return MSaveLoad::Load(3);
+    };
+    std::string flags = "1";
+    for (int i = 1; i < 800; ++i) flags += ",1";
+    ASSERT_TRUE(load("{\"eventFlag\":[" + flags + "]}"));
+    EXPECT_EQ(game.eventFlag.back(), 1);
+    ASSERT_TRUE(load("{\"eventFlag\":[" + flags.substr(0, 2 * 700 - 1) + "]}"));
+    EXPECT_EQ(game.eventFlag[699], 1);
+    EXPECT_EQ(game.eventFlag[700], 0);
+    EXPECT_EQ(game.activeSceneLabel, SceneFileLabel::TOWN_TOP) << "without a scene it goes on in the town";
+
+    ASSERT_TRUE(load(R"({"mapLabel":999,"selectFormation":99,"battleAiType":-3,"registerList":[{"pricePer":0}],
+                        "playerSaveParam":[{"fID":2,"lv":9999,"aiUseSkill":[]},{"fID":2,"mainJob":-7}]})"));
+    EXPECT_EQ(game.selectFormation, FormationLabel::FORMATION_01);
+    EXPECT_EQ(game.battleAiType, eAIType::Normal);
+    EXPECT_EQ(game.registerList[0].pricePer, 100);
+    const auto& hero = game.playerInfo[0].saveParam;
+    EXPECT_EQ(hero.lv, 99);
+    EXPECT_EQ(hero.fID, 0);
+    EXPECT_TRUE(hero.aiUseSkill.back());
+    EXPECT_EQ(game.playerInfo[1].saveParam.mainJob, JobLabel::NONE);
+    EXPECT_EQ(hero.equip[0].label, EquipLabel::EQUIP_NOWEAPON);
+
+    game.mony = 77;
+    EXPECT_FALSE(load("{\"mony\":")) << "a damaged slot changes nothing";
+    EXPECT_FALSE(MSaveLoad::Load(7)) << "nor does an empty one";
+    EXPECT_EQ(game.mony, 77);
+    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
+    EXPECT_EQ(Stored((std::string(slot3) + "_damaged").c_str()), "{\"mony\":") << "somebody may still mend it";
+}
+
+TEST_F(SavingTest, LostHeadersAreMadeAnewFromTheSlots) {
+    ASSERT_TRUE(MSaveLoad::Save(2, false, -64));
+    for (const char* damaged : {"", "{\"header\":[{"}) {
+        preferences.Set("slot_header", damaged);
+        MSaveLoad::Forget();
+        game.saveSlotHeader = {};
+        MSaveLoad::ReadHeaders();
+        EXPECT_TRUE(game.saveSlotHeader.header[2].enabled);
+        EXPECT_EQ(game.saveSlotHeader.header[2].playerInfo.lv, 7);
+        EXPECT_FALSE(game.saveSlotHeader.header[3].enabled);
+    }
+}
+
+TEST_F(SavingTest, OptionsAreApplied) {
+    preferences.Set("system", R"({"BgmVal":7,"debugFlag":[1,1],"recipeCookingFilter":{"sortOder":[1,2,3,4,5]},
+                                  "kokoEatFilter":{"sortOder":[1,2,3,4]}})");
+    preferences.Set("language_settings", "{\"language\":2}");
+    MSaveLoad::SystemLoad();
+    EXPECT_EQ(GlobalStaticParam::OptionData().BgmVal, 7);
+    EXPECT_EQ(game.debugFlag[0], 0) << "switches of another length are dropped";
+    EXPECT_EQ(game.recipeCookingFilter.sortOder, std::vector<int>(6));
+    EXPECT_EQ(game.kokoEatFilter.sortOder, (std::vector{1, 2, 3, 4}));
+    EXPECT_EQ(Stored("language_settings"), "{\"language\":1}") << "the device's, once chosen";
+}
+
+// Whatever stands in a slot, no other slot suffers and nothing crashes.
+TEST_F(SavingTest, SurvivesAnyStoredText) {
+    for (int slot = 0; slot < 10; ++slot) ASSERT_TRUE(MSaveLoad::Save(slot, false, -64));
+    const std::string good = Stored(slot3);
+    std::mt19937 random(7);
+    for (int round = 0; round < 150; ++round) {
+        std::string text = good;
+        const std::size_t at = random() % text.size();
+        switch (round % 5) {
+            case 0:
+                text.resize(at);
+                break;
+            case 1:
+                text[at] = static_cast<char>(random());
+                break;
+            case 2:
+                text.insert(at, text);
+                break;
+            case 3:
+                text.replace(at, 1, "99999999999999999999");
+                break;
+            default:
+                text.insert(at, std::string(40, "[{"[random() % 2]));
+                break;
+        }
+        preferences.Set(slot3, text);
+        if (MSaveLoad::Load(3)) EXPECT_TRUE(MSaveLoad::Save(11, false, -64));
+    }
+    for (const int slot : {0, 9}) EXPECT_TRUE(MSaveLoad::Load(slot));
+}
+
+}  // namespace
