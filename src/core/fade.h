@@ -12,6 +12,8 @@ public:
     void SetRange(int type, float range, Color fade_color);
     float GetRange() const { return cutoutRange; }  // how far the last fade has come, 0 to 1
 
+    void OnAwake() override { fedeImage->SetEnabled(false); }
+
     void Fields(auto& f) { f("fedeImage", fedeImage); }
 
 private:
@@ -19,7 +21,6 @@ private:
 
     Ref<Graphic> fedeImage;
     float cutoutRange = 0;
-    int m_Type = Darken;
 };
 
 // Darkens and brightens the screen in scaled game time. A time of 0 takes one frame.

@@ -34,6 +34,7 @@ protected:
 };
 
 TEST_F(SceneChangeTest, DarkensChangesAndStaysDarkUntilTheNewSceneBrightens) {
+    EXPECT_EQ(Cover(), 0) << "the first screen stays visible while the game is loaded behind it";
     GoTo("Title");
     FramesUntil([&] { return Cover() == 0; });
     world.LoadScene("Menu");
