@@ -7,6 +7,7 @@
 #include "core/system_define.h"
 #include "engine/base/log.h"
 #include "engine/base/world.h"
+#include "engine/stage/lighting.h"
 
 namespace {
 
@@ -107,6 +108,7 @@ Routine SceneChangeManager::Unload() {
     std::erase(m_UnloadSceneList, "CommonSystem");
 
     if (m_UnLoadStartCallback) co_await m_UnLoadStartCallback(m_eNextScene);
+    SceneLighting::Current().maps.clear();
     for (const std::string& scene : m_UnloadSceneList) {
         if (m_UnLoadCallback)
             co_await m_UnLoadCallback(scene);

@@ -74,8 +74,6 @@ TEST_F(DeviceTest, TheLibraryKeepsTheBalanceThroughARestart) {
 }
 
 TEST_F(DeviceTest, APackIsGrantedOnceItsWindowIsAnswered) {
-    AllowErrors("There is no picture");
-    world.templates.LoadFile("content/ui/style.xml");
     world.templates.LoadFile("content/ui/publisher.xml");
     int pageLeft = 0;
     GameSystem::I()->SetEscapeCallback({GameSystem::I(), [&] { ++pageLeft; }});

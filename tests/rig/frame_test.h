@@ -12,6 +12,7 @@
 #include "core/vorna_news.h"
 #include "data/excel.h"
 #include "engine/base/preferences.h"
+#include "rig/every_picture.h"
 #include "rig/stage_test.h"
 
 // The game's own common-system scene, loaded, without packages and without what is built on top of it. Scenes are small
@@ -28,6 +29,7 @@ protected:
         ThePorts() = {};
         ThePorts().LoadGame = ConnectServices;
         RegisterCoreComponents();
+        world.templates.LoadFile("content/ui/style.xml");
         world.templates.LoadFile("content/scenes/common_system.xml");
         world.LoadScene("CommonSystem");
         for (int i = 0; i < 10 && !(GameSystem::IsActive(false) && !GameSystem::I()->isLoad()); ++i) Frames(1);
@@ -57,6 +59,7 @@ protected:
     }
 
     Preferences preferences;
+    EveryPicture pictures;
     ExcelDBController tables{[](std::string_view) { return std::nullopt; }, [this] { return world.clock.RealTime(); }};
     SceneChangeManager& Changer() { return *SceneChangeManager::I(); }
 };

@@ -5,22 +5,15 @@
 #include "data/excel.h"
 #include "engine/base/text_values.h"
 #include "engine/base/world.h"
-#include "engine/stage/sprite.h"
+#include "rig/every_picture.h"
 #include "tables/FontParam.h"
 #include "tables/SystemString.h"
 #include "ui/register.h"
 
-// The game's own templates. Every text says its label's name, in English in brackets; every picture is there, 32 units
-// large.
+// The game's own templates. Every text says its label's name, in English in brackets.
 struct UiContent {
     UiContent(World& world, ExcelDBController& tables) {
         RegisterUiComponents();
-        SetSpriteSource([](std::string_view name) {
-            auto sprite = std::make_shared<Sprite>();
-            sprite->name = name;
-            sprite->size = {32, 32};
-            return sprite;
-        });
         for (const auto& file : std::filesystem::directory_iterator("content/ui")) world.templates.LoadFile(file);
         auto& texts = tables.SystemStringDataObject.ListArray;
         texts.resize(SystemStringLabel::Num);
@@ -30,5 +23,6 @@ struct UiContent {
         }
         tables.FontParamDataObject.ListArray.resize(FontParamLabel::Num);
     }
-    ~UiContent() { SetSpriteSource(nullptr); }
+
+    EveryPicture pictures;
 };
