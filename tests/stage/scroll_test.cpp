@@ -134,6 +134,24 @@ TEST_F(ScrollTest, TheBarFollowsAndLeads) {
     EXPECT_EQ(taps, "0") << "nothing to scroll: a shaky tap stays one";
 }
 
+TEST_F(ScrollTest, ASliderInARowLeavesTheListItsDrags) {
+    auto* slider = world.Instantiate("Slider", list->Content()->Children()[0].get())->GetComponent<ScrollBar>();
+    const glm::vec2 handle = slider->GetObject().Find("Handle")->WorldPosition();
+    Press(handle);
+    Move(handle + glm::vec2(5, 30));
+    Release(handle + glm::vec2(5, 30));
+    EXPECT_EQ(slider->Value(), 0);
+    EXPECT_GT(list->Position(), 10);
+    list->Stop();
+    list->SetPosition(0);
+    Press(handle);
+    Move(handle + glm::vec2(60, 20));
+    Release(handle + glm::vec2(60, 20));
+    EXPECT_GT(slider->Value(), 0.2f);
+    EXPECT_EQ(list->Position(), 0);
+    EXPECT_EQ(taps, "");
+}
+
 TEST_F(ScrollTest, ASteppedBarTellsOnlyThePlayersSteps) {
     list->GetObject().Parent()->SetActive(false);
     auto* slider = world.Instantiate("Slider", &canvas)->GetComponent<ScrollBar>();

@@ -19,6 +19,7 @@ public:
 
     void OnAwake() override { PlaceHandle(); }
     bool WantsDrag() const override { return true; }
+    bool PrefersDrag(glm::vec2 way) const override;
     void OnPointerTap(const PointerEvent& event) override;
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

@@ -14,20 +14,43 @@ bool IsBlocked(const Object& element) {
     return false;
 }
 
+// The one in front; none where it is blocked.
+Object* ElementAt(glm::vec2 position) {
+    const auto hits = HitList(position);
+    return hits.empty() || IsBlocked(*hits.front()) ? nullptr : hits.front();
+}
+
 }  // namespace
 
-PointerDispatcher::Hearers PointerDispatcher::FindHearers(glm::vec2 position, bool (PointerTarget::*wants)() const) {
+PointerDispatcher::Hearers PointerDispatcher::Hearers::On(Object& object, Wish wish) {
     Hearers result;
-    const auto hits = HitList(position);
-    if (hits.empty() || IsBlocked(*hits.front())) return result;
-    for (Object* object = hits.front(); object && result.list.empty(); object = object->Parent()) {
-        for (const auto& component : object->Components()) {
-            const auto* target = dynamic_cast<PointerTarget*>(component.get());
-            if (target && component->IsRunning() && (target->*wants)()) result.list.emplace_back(component.get());
-        }
-        if (!result.list.empty()) result.object = object;
+    for (const auto& component : object.Components()) {
+        const auto* target = dynamic_cast<PointerTarget*>(component.get());
+        if (target && component->IsRunning() && (target->*wish)()) result.list.emplace_back(component.get());
     }
+    if (!result.list.empty()) result.object = &object;
     return result;
+}
+
+PointerDispatcher::Hearers PointerDispatcher::Hearers::Nearest(Object* element, Wish wish) {
+    for (; element; element = element->Parent())
+        if (auto hearers = On(*element, wish); hearers.object) return hearers;
+    return {};
+}
+
+bool PointerDispatcher::Hearers::Prefer(glm::vec2 way) const {
+    return std::any_of(list.begin(), list.end(), [way](const Ref<Component>& component) {
+        return dynamic_cast<PointerTarget*>(component.Get())->PrefersDrag(way);
+    });
+}
+
+// A slider in a list takes the drags along it and leaves the others to the list.
+PointerDispatcher::Hearers PointerDispatcher::ChooseDrag(Object* element, glm::vec2 way) {
+    Hearers nearest = Hearers::Nearest(element, &PointerTarget::WantsDrag);
+    for (Hearers other = nearest; other.object;
+         other = Hearers::Nearest(other.object->Parent(), &PointerTarget::WantsDrag))
+        if (other.Prefer(way)) return other;
+    return nearest;
 }
 
 void PointerDispatcher::Step() {
@@ -50,11 +73,11 @@ void PointerDispatcher::Begin(int id, glm::vec2 position) {
     if (!Input::Current().IsGateOpen()) return;
     Held held;
     held.event = {id, position, {0, 0}, position};
-    held.press = FindHearers(position, &PointerTarget::WantsPress);
-    held.drag = FindHearers(position, &PointerTarget::WantsDrag);
-    for (const auto& component : held.drag.list)
-        if (auto* target = dynamic_cast<PointerTarget*>(component.Get()); target && target->OnPressInside())
-            held.press = {};
+    held.element = ElementAt(position);
+    held.press = Hearers::Nearest(held.element, &PointerTarget::WantsPress);
+    for (Object* object = held.element; object; object = object->Parent())
+        for (const auto& component : Hearers::On(*object, &PointerTarget::WantsDrag).list)
+            if (dynamic_cast<PointerTarget*>(component.Get())->OnPressInside()) held.press = {};
     m_Held.push_back(held);
     if (m_Hovered.object != held.press.object) m_Hovered.Tell(&PointerTarget::OnHover, false);
     m_Hovered = {};
@@ -68,7 +91,9 @@ void PointerDispatcher::Move(Held& held, glm::vec2 position) {
     event.position = position;
     if (!Input::Current().IsGateOpen()) return;
 
-    if (!event.dragging && !held.drag.list.empty() && glm::distance(position, event.pressedAt) > dragThreshold) {
+    const glm::vec2 way = position - event.pressedAt;
+    if (!event.dragging && glm::length(way) > dragThreshold) held.drag = ChooseDrag(held.element, way);
+    if (!event.dragging && held.drag.object) {
         event.dragging = true;
         if (held.press.object != held.drag.object)
             std::exchange(held.press, {}).Tell(&PointerTarget::OnPointerUp, event);
@@ -76,8 +101,8 @@ void PointerDispatcher::Move(Held& held, glm::vec2 position) {
     }
     if (event.dragging) return held.drag.Tell(&PointerTarget::OnDrag, event);
 
-    const bool over =
-        held.press.object && FindHearers(position, &PointerTarget::WantsPress).object == held.press.object;
+    const bool over = held.press.object &&
+                      Hearers::Nearest(ElementAt(position), &PointerTarget::WantsPress).object == held.press.object;
     if (std::exchange(held.over, over) != over) held.press.Tell(&PointerTarget::OnHover, over);
 }
 
@@ -86,7 +111,7 @@ void PointerDispatcher::End(Held held, glm::vec2 position, bool canceled) {
     event.delta = position - event.position;
     event.position = position;
     const bool taps = !canceled && !event.dragging && held.press.object && Input::Current().IsGateOpen() &&
-                      FindHearers(position, &PointerTarget::WantsPress).object == held.press.object;
+                      Hearers::Nearest(ElementAt(position), &PointerTarget::WantsPress).object == held.press.object;
 
     held.press.Tell(&PointerTarget::OnPointerUp, event);
     held.press.Tell(&PointerTarget::OnHover, false);
@@ -99,10 +124,10 @@ void PointerDispatcher::StepMouse() {
     const auto mouse = input.Mouse();
     if (!mouse || !m_Held.empty() || !input.IsGateOpen()) return;
     if (input.Wheel() != 0)
-        FindHearers(*mouse, &PointerTarget::WantsWheel).Tell(&PointerTarget::OnWheel, input.Wheel());
+        Hearers::Nearest(ElementAt(*mouse), &PointerTarget::WantsWheel).Tell(&PointerTarget::OnWheel, input.Wheel());
     if (mouse == m_MouseAt) return;
     m_MouseAt = mouse;
-    Hearers hovered = FindHearers(*mouse, &PointerTarget::WantsPress);
+    Hearers hovered = Hearers::Nearest(ElementAt(*mouse), &PointerTarget::WantsPress);
     if (hovered.object == m_Hovered.object) return;
     std::exchange(m_Hovered, hovered).Tell(&PointerTarget::OnHover, false);
     hovered.Tell(&PointerTarget::OnHover, true);

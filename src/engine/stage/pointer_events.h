@@ -27,6 +27,7 @@ public:
     virtual void OnHover(bool over) {}                 // the pointer, pressed or not, came over it or left it
 
     // Of those that want drags:
+    virtual bool PrefersDrag(glm::vec2 way) const { return true; }  // of several, the nearest that does gets it
     virtual bool OnPressInside() { return false; }  // on it or what it holds; true: nobody else hears of that press
     virtual void OnDragBegin(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}  // the first one right after the beginning
@@ -48,10 +49,16 @@ public:
     void Step();
 
 private:
+    using Wish = bool (PointerTarget::*)() const;
+
     // The components of one object that hear the events of a press.
     struct Hearers {
         Ref<Object> object;
         std::vector<Ref<Component>> list;
+
+        static Hearers On(Object& object, Wish wish);
+        static Hearers Nearest(Object* element, Wish wish);  // on it or above it
+        bool Prefer(glm::vec2 way) const;
 
         template <class... Parameters, class... Args>
         void Tell(void (PointerTarget::*event)(Parameters...), const Args&... args) const {
@@ -60,12 +67,13 @@ private:
         }
     };
     struct Held {
+        Ref<Object> element;
         Hearers press, drag;
         PointerEvent event;
         bool over = true;
     };
 
-    static Hearers FindHearers(glm::vec2 position, bool (PointerTarget::*wants)() const);
+    static Hearers ChooseDrag(Object* element, glm::vec2 way);
     void Begin(int id, glm::vec2 position);
     void Move(Held& held, glm::vec2 position);
     void End(Held held, glm::vec2 position, bool canceled);

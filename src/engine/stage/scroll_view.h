@@ -25,6 +25,7 @@ public:
     void OnDisable() override;
     bool WantsPress() const override { return false; }
     bool WantsDrag() const override { return MaxPosition() > 0; }
+    bool PrefersDrag(glm::vec2 way) const override;
     bool OnPressInside() override;
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
