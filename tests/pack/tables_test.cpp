@@ -18,7 +18,8 @@ protected:
         std::filesystem::create_directory_symlink(std::filesystem::absolute("content/schema"), folder / "schema");
         for (const std::string file : {"icons.txt", "keyboard.txt"})
             std::filesystem::copy("content/tables/" + file, folder / "tables" / file);
-        std::filesystem::create_directory_symlink(std::filesystem::absolute("content/tables/rules"), folder / "tables/rules");
+        std::filesystem::create_directory_symlink(std::filesystem::absolute("content/tables/rules"),
+                                                  folder / "tables/rules");
     }
     ~TableCompiler() override { std::filesystem::remove_all(folder); }
 
@@ -43,17 +44,18 @@ protected:
 TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
     Write("Item",
           "\xEF\xBB\xBFItemLabel,ItemName ja,ItemName en,ItemInfo ja,ItemInfo "
-          "en,EffectTarget,EffectFunc,DamageTime,When\r\n"
+          "en,EffectTarget,EffectFunc,WaitTime,When,ActionType\r\n"
           "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,- "
-          "EFFECT_BTTLE_007,-1,Town04 >= 2\r\n"
-          ",,,,,,,,\r\n");
+          "EFFECT_BTTLE_007,-1,Town04 >= 2,"
+          "ACTION_TYPE_08\r\n"
+          ",,,,,,,,,\r\n");
     EXPECT_EQ(Compile(), "");
     const auto& antidote = tables->Item[ItemLabel::ITEM_ANTIDOTE];
     EXPECT_EQ(antidote.ItemName.en, "Antidote");
     EXPECT_EQ(antidote.ItemInfo.ja, "苦い、\n\"とても\"");
     EXPECT_EQ(antidote.EffectTarget, (std::array{0, 2, 0}));
     EXPECT_EQ(antidote.EffectFunc[1], EffectLabel::EFFECT_BTTLE_007);
-    EXPECT_EQ(antidote.DamageTime[2], -1) << "one for all";
+    EXPECT_EQ(antidote.WaitTime[2], -1) << "one for all";
     EXPECT_EQ(antidote.FlagLabel, FlagLabel::Town04);
     EXPECT_EQ(antidote.Operation, ComparisonOperationLabel::COMPL_03);
     EXPECT_EQ(antidote.OperationParam, 2);
@@ -79,6 +81,42 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,Target\nITEM_ANTIDOTE,9", "ITEM_ANTIDOTE: Target is 9, out of range"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 is 1", "\"is\" is no operator"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town99 = 1", "there is no flag \"Town99\""},
+         }) {
+        Write(c.table, c.text);
+        EXPECT_NE(Compile().find(c.problem), std::string::npos) << c.text;
+        Write(c.table, std::string(c.table) + "Label\n");
+    }
+}
+
+// All of these would go wrong in the running game without a word.
+TEST_F(TableCompiler, RefusesSilentTraps) {
+    struct Case {
+        const char *table, *text, *problem;
+    };
+    for (const Case& c : {
+             Case{"ExpTable", "ExpTableLabel,NextPoint\nLV_30,0", "LV_30: NextPoint is 0, out of range"},
+             Case{"Skill", "SkillLabel,SkillLvMax,ActionType\nSKILL_010_FIGHTER_NORMALATTACK,0,ACTION_TYPE_08",
+                  "SkillLvMax is 0, out of range"},
+             Case{"Skill", "SkillLabel,SkillLvMax,ActionType,ValB\nSKILL_034_KNIGHT_PRESSURE,2,ACTION_TYPE_08,10 20",
+                  "the strength of what it lowers must be negative"},
+             Case{"Equip", "EquipLabel,ProficiencyMax\nEQUIP_KNIFE_03,0", "it is mastered from the start"},
+             Case{"Equip", "EquipLabel,BookID\nEQUIP_KNIFE_03,0", "without a BookID nobody can own it"},
+             Case{"Equip", "EquipLabel,EquipCategory\nEQUIP_KNIFE_03,EQUIP_CATEGORY_BOW", "is not its category"},
+             Case{"Parts", "PartsLabel,PartsCategoryLabel,CraftParts,CraftNum\nPARTS_009,PARTS_CATEGORY_01,PARTS_010,0",
+                  "CraftNum must be 1 or more"},
+             Case{"Formation", "FormationLabel,FormationPos\nFORMATION_02,1 2 3 4 0 0 0 0 4",
+                  "member 4 must stand in one place"},
+             Case{"RandomName", "RandomNameLabel,CharaName ja,CharaName en,Gender\nRAND_NAME_MAN_001,カイ,Kai,1",
+                  "needs two different ones of each gender"},
+             Case{"RandomName",
+                  "RandomNameLabel,CharaName ja,CharaName en,Gender\nRAND_NAME_MAN_001,長い名前だよね君,Kai,1",
+                  "the keyboard cannot type"},
+             Case{"EventList",
+                  "EventListLabel,StackIDLabel,SCPFile\nEVENT_SYSTEM_02,,MainEvent_002\n"
+                  "EVENT_LIST_001,EVENT_SYSTEM_02,MainEvent_003",
+                  "EVENT_LIST_001: EVENT_SYSTEM_02 is always true and hides it"},
+             Case{"EnemyUnit", "EnemyUnitLabel,SetPar\nENEMY_UNIT_001,50 50 50 50", "nobody comes for sure"},
+             Case{"Dungeon", "DungeonLabel,HardFlag\nDUNGEON_01_GRASSLAND_A_H,0", "its entry leads to no map"},
          }) {
         Write(c.table, c.text);
         EXPECT_NE(Compile().find(c.problem), std::string::npos) << c.text;

@@ -22,15 +22,15 @@ constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 7, "bg_gras
                                 {88, 102, 66, "bg_ruins_b"}};
 constexpr int unitsEach = 5, encountersEach = 3;
 
-// Puts monsters into the cells, the front row first; those after the first may stay away.
-void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music, int chance = 70) {
+// Puts monsters into the cells, the front row first; those behind it may stay away.
+void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music) {
     unit.BGM = music;
     const int hardLevel = std::min(99, level + 35);
     for (const int monster : monsters) {
         unit.Enemy.push_back(static_cast<EnemyLabel>(monster));
         unit.NormalLv.push_back(level);
         unit.HardLv.push_back(hardLevel);
-        unit.SetPar.push_back(unit.SetPar.empty() ? 100 : chance);
+        unit.SetPar.push_back(unit.SetPar.size() < 3 ? 100 : 60);
     }
 }
 
@@ -39,7 +39,7 @@ void FillDungeonGroups(Tables& tables) {
         const auto& habitat = habitats[i / unitsEach];
         const int step = i % unitsEach, kinds = habitat.last - habitat.first + 1;
         std::vector<int> monsters;
-        for (int place = 0; place < 2 + step / 2 + (i >= unitsEach); ++place)
+        for (int place = 0; place < 3 + step / 2; ++place)
             monsters.push_back(habitat.first + (step + place / 2 * 2) % kinds);
         const auto music = i % 2 ? BGMLabel::BGM_BATTLE_02 : BGMLabel::BGM_BATTLE_01;
         Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_001 + i), monsters, habitat.level + step, music);
@@ -56,7 +56,7 @@ void FillBossGroups(Tables& tables) {
     for (int i = 0; i < 7; ++i) {
         const int pair[] = {firstBoss + chains[i][0], firstBoss + chains[i][1]};
         Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_CHAIN_01 + i), pair, levels[chains[i][1]],
-              BGMLabel::BGM_BATTLE_BOSS, 100);
+              BGMLabel::BGM_BATTLE_BOSS);
     }
     const int wolf[] = {EnemyLabel::ENEMY_006};
     Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_R1_00), wolf, 2, BGMLabel::BGM_BATTLE_01);
@@ -102,7 +102,7 @@ void FillArena(Tables& tables) {
             monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
         if (i % each == each - 1) monsters[0] = firstBoss + std::min(bosses - 1, i / each);
         auto& unit = tables.EnemyUnit.Use(match.Unit);
-        Group(unit, monsters, match.EnemyLv, BGMLabel::BGM_BATTLE_02, 100);
+        Group(unit, monsters, match.EnemyLv, BGMLabel::BGM_BATTLE_02);
         unit.HardLv = unit.NormalLv;  // matches are fought in hard mode
     }
 }

@@ -1,11 +1,17 @@
 #include "tables/sheet.h"
 
+#include <algorithm>
+
 void AnySheet::NumberRows() {
     m_Lines.assign(m_Labels.size(), unused);
     for (int i = 0; i < Count(); ++i) {
         Cell(i, 0).SetWhole(0, i);
         Cell(i, 1).As<std::string>() = m_Labels[static_cast<std::size_t>(i)];
     }
+}
+
+bool AnySheet::IsEmpty() const {
+    return std::ranges::all_of(m_Lines, [](int line) { return line == unused; });
 }
 
 void AnySheet::MarkUsed(int label, int line) {

@@ -22,6 +22,7 @@ public:
 
     bool IsUsed(int label) const { return m_Lines[static_cast<std::size_t>(label)] != unused; }
     int Line(int label) const { return m_Lines[static_cast<std::size_t>(label)]; }  // of the sheet; 0: by rule
+    bool IsEmpty() const;                                                           // no row in use
     int Count() const { return static_cast<int>(m_Lines.size()); }
     std::string File() const { return "tables/" + name + ".csv"; }
 

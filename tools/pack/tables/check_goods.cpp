@@ -1,0 +1,106 @@
+#include <algorithm>
+#include <map>
+
+#include "tables/checks.h"
+
+namespace {
+
+// No two rows share the number that lists and books show.
+template <class Row>
+void CheckNumbers(Pack& pack, Sheet<Row>& sheet, int Row::*number, std::string_view name) {
+    std::map<int, int> seen;
+    sheet.ForEachUsed([&](const Row& row, int label) {
+        const auto [place, isNew] = seen.emplace(row.*number, label);
+        if (!isNew && row.*number != 0)
+            sheet.Fail(pack, label,
+                       fmt::format("{} {} is that of {} too", name, row.*number, sheet[place->second].LabelName()));
+    });
+}
+
+void CheckRecipe(Pack& pack, AnySheet& sheet, int label, const auto& parts, const auto& counts) {
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        if ((parts[i] != PartsLabel::NONE) != (counts[i] > 0))
+            sheet.Fail(pack, label, "PartsRecipe and PartsNum do not go together");
+}
+
+void CheckPiece(Pack& pack, Tables& tables, const db::Equip& piece, int label) {
+    const auto fail = [&](std::string_view problem) { tables.Equip.Fail(pack, label, problem); };
+    const bool isOwnable = label > EquipLabel::EQUIP_NOWEAPON && label < EquipLabel::EQUIP_MONSTER_001;
+    if (isOwnable != (piece.BookID > 0)) fail(isOwnable ? "without a BookID nobody can own it" : "BookID must be 0");
+    if (isOwnable && piece.ProficiencyMax < 1) fail("with a ProficiencyMax of 0 it is mastered from the start");
+    if (isOwnable && piece.Price[0] < 1) fail("it needs a Price");
+    if (piece.PartsRecipe[0] != PartsLabel::NONE && piece.ProficiencyCreate < 1)
+        fail("crafting it must teach something");
+    if (piece.UpgradeEquip[1] != EquipLabel::NONE && piece.UpgradeEquip[0] == EquipLabel::NONE)
+        fail("a second recipe in UpgradeEquip without the first");
+    if (piece.EquipCategory >= EquipCategoryLabel::EQUIP_CATEGORY_KNIFE &&
+        piece.EquipCategory <= EquipCategoryLabel::EQUIP_CATEGORY_BOW && piece.HitEffect == EffectLabel::NONE)
+        fail("a weapon needs a HitEffect");
+    const std::string_view category = tables.EquipCategory[piece.EquipCategory].EquipCategoryLabel_string;
+    constexpr std::string_view prefix = "EQUIP_CATEGORY_";
+    if (label != EquipLabel::EQUIP_NOWEAPON &&
+        piece.EquipLabel_string.find(
+            "EQUIP_" + std::string(category.substr(std::min(prefix.size(), category.size())))) == std::string::npos)
+        fail(fmt::format("{} is not its category", category));
+    CheckRecipe(pack, tables.Equip, label, piece.PartsRecipe, piece.PartsNum);
+}
+
+void CheckPart(Pack& pack, Tables& tables, const db::Parts& part, int label) {
+    if (part.PartsCategoryLabel == PartsCategoryLabel::NONE)
+        tables.Parts.Fail(pack, label, "without a category no list shows it");
+    if (part.CraftParts != PartsLabel::NONE && part.CraftNum < 1)
+        tables.Parts.Fail(pack, label, "CraftNum must be 1 or more where something is made");
+    CheckRecipe(pack, tables.Parts, label, part.PartsRecipe, part.PartsNum);
+}
+
+void CheckThing(Pack& pack, Tables& tables, const db::Item& item, int label) {
+    constexpr int usable = 0;
+    const bool isUsed = item.ItemCategory == usable && item.ActionType != ActionTypeLabel::ACTION_TYPE_08;
+    if (isUsed && item.Range == RangeLabel::NONE)
+        tables.Item.Fail(pack, label, "without a Range it can never be aimed");
+    if (isUsed && (item.DamageTime[1] < 0) == (item.DamageTime[2] < 0))
+        tables.Item.Fail(pack, label,
+                         "one of the last two entries of DamageTime must be 0 or more, the other negative");
+    const bool isKept = item.ItemLabel >= ItemLabel::TOP_MENU_01_01;
+    if (isKept && item.SellPrice > 0) tables.Item.Fail(pack, label, "nobody should sell that by mistake");
+}
+
+// The first visit to the tavern finds something of each course.
+void CheckMenu(Pack& pack, Tables& tables) {
+    if (tables.Cook.IsEmpty()) return;
+    for (int course = 1; course < CookCategoryLabel::Num; ++course)
+        if (std::ranges::none_of(tables.Cook.rows, [&](const db::Cook& dish) {
+                return dish.Category == course && dish.FlagLabel == FlagLabel::NONE &&
+                       dish.Operation == ComparisonOperationLabel::COMPL_01 && dish.OperationParam == 0;
+            }))
+            pack.Error(tables.Cook.File(), 0, fmt::format("no dish of course {} is always there", course));
+}
+
+void CheckTrophy(Pack& pack, Tables& tables, const db::TrophyTable& trophy, int label) {
+    int reached = 0;
+    for (const auto present : trophy.TrophyPresent) {
+        const int value = tables.TrophyPresent[present].TrophyVal;
+        if (value <= reached) tables.TrophyTable.Fail(pack, label, "its levels must rise");
+        reached = value;
+    }
+    if (trophy.TrophyMaxRank != static_cast<int>(trophy.TrophyPresent.size()) || reached > trophy.TrophyValMax)
+        tables.TrophyTable.Fail(pack, label, "TrophyMaxRank or TrophyValMax does not fit its levels");
+}
+
+}  // namespace
+
+void CheckGoods(Pack& pack, Tables& tables) {
+    tables.Equip.ForEachUsed([&](const db::Equip& row, int label) { CheckPiece(pack, tables, row, label); });
+    tables.Parts.ForEachUsed([&](const db::Parts& row, int label) { CheckPart(pack, tables, row, label); });
+    tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckThing(pack, tables, row, label); });
+    tables.TrophyTable.ForEachUsed(
+        [&](const db::TrophyTable& row, int label) { CheckTrophy(pack, tables, row, label); });
+    CheckNumbers(pack, tables.Equip, &db::Equip::BookID, "BookID");
+    CheckNumbers(pack, tables.Parts, &db::Parts::ListID, "ListID");
+    CheckNumbers(pack, tables.Rune, &db::Rune::BookID, "BookID");
+    CheckMenu(pack, tables);
+    tables.BillingShop.ForEachUsed([&](const db::BillingShop& row, int label) {
+        if (row.OnceTimeOnly && row.FlagLabel == FlagLabel::NONE)
+            tables.BillingShop.Fail(pack, label, "an offer for once needs a flag of its own");
+    });
+}

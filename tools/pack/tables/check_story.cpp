@@ -1,0 +1,73 @@
+#include <algorithm>
+#include <map>
+#include <numeric>
+
+#include "tables/checks.h"
+
+namespace {
+
+bool IsAlwaysTrue(const db::EventList& event) {
+    for (std::size_t i = 0; i < event.FlagVal.size(); ++i)
+        if (event.FlagLabel[i] != 0 || event.ItemLabel[i] != 0 || event.PartsLabel[i] != 0 || event.EquipLabel[i] != 0)
+            return false;
+    return true;
+}
+
+// Alternatives are looked at only when the event's own conditions fail.
+void CheckAlternatives(Pack& pack, Tables& tables) {
+    tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
+        const auto base = event.StackIDLabel;
+        if (base != EventListLabel::NONE && IsAlwaysTrue(tables.EventList[base]))
+            tables.EventList.Fail(
+                pack, label,
+                fmt::format("{} is always true and hides it: give that one a condition, \"never\" will do",
+                            tables.EventList[base].EventListLabel_string));
+    });
+}
+
+// Scripts look for a line in all five tables and take the first.
+void CheckMessages(Pack& pack, Tables& tables) {
+    std::map<std::string_view, std::string_view> seen;
+    for (AnySheet* sheet : {static_cast<AnySheet*>(&tables.Message1), static_cast<AnySheet*>(&tables.Message2),
+                            static_cast<AnySheet*>(&tables.Message3), static_cast<AnySheet*>(&tables.Message4),
+                            static_cast<AnySheet*>(&tables.Message5)})
+        for (int label = 1; label < sheet->Count(); ++label) {
+            const auto [place, isNew] = seen.emplace(sheet->Cell(label, 1).As<std::string>(), sheet->name);
+            if (!isNew) sheet->Fail(pack, label, fmt::format("{} has that line too", place->second));
+        }
+}
+
+void CheckDungeon(Pack& pack, Tables& tables, const db::Dungeon& dungeon, int label) {
+    if (dungeon.HardFlag != (label % 2 == 0))
+        tables.Dungeon.Fail(pack, label, "normal and hard ways take turns, the normal one first");
+    if (tables.MapPointLink[dungeon.MapPointLinkLabel].SceneFileLabel < SceneFileLabel::GRASSLAND_A01)
+        tables.Dungeon.Fail(pack, label, "its entry leads to no map");
+}
+
+void CheckPlaces(Pack& pack, Tables& tables) {
+    tables.MapPointLink.ForEachUsed([&](const db::MapPointLink& link, int label) {
+        if (link.ToMapPointLinkLabel == label) tables.MapPointLink.Fail(pack, label, "it leads to itself");
+    });
+    tables.EnemyPoint.ForEachUsed([&](const db::EnemyPoint& point, int label) {
+        if (point.HomingMax <= point.HomingStart)
+            tables.EnemyPoint.Fail(pack, label, "HomingMax must be above HomingStart");
+    });
+    tables.PartsPoint.ForEachUsed([&](const db::PartsPoint& point, int label) {
+        for (std::size_t i = 0; i < point.Par.size(); ++i)
+            if (point.Par[i] > 0 && point.Parts[i] == PartsLabel::NONE)
+                return tables.PartsPoint.Fail(pack, label, "a weight without a part");
+        if (std::accumulate(point.Par.begin(), point.Par.end(), 0) == 0)
+            tables.PartsPoint.Fail(pack, label, "nothing to find");
+    });
+}
+
+}  // namespace
+
+void CheckStory(Pack& pack, Tables& tables) {
+    CheckAlternatives(pack, tables);
+    CheckMessages(pack, tables);
+    tables.Dungeon.ForEachUsed([&](const db::Dungeon& row, int label) { CheckDungeon(pack, tables, row, label); });
+    CheckPlaces(pack, tables);
+    if (tables.Town.IsUsed(TownLabel::TOWN_02) && tables.Town[TownLabel::TOWN_02].SCPFile.size() < 3)
+        tables.Town.Fail(pack, TownLabel::TOWN_02, "the smithy has three scripts: its top, the shelves, the opening");
+}
