@@ -26,8 +26,8 @@ struct FreshState : SavedState {
     glm::vec3 playerPosition{0};                             // on the map, before a battle or a save
     std::array<float, 2> playerRotation{};
 
-    MapPointLinkLabel mapStartPoint =
-        MapPointLinkLabel::NONE;  // where the next map puts the player; NONE: playerPosition
+    // Where the next map puts the player; NONE: at playerPosition.
+    MapPointLinkLabel mapStartPoint = MapPointLinkLabel::NONE;
     glm::vec2 mapStartPointRotation{0};
     bool mapInitEnable = true;   // leaving a scene switches off the map's player and controls first
     bool fieldNameView = false;  // the next map shows its name
