@@ -66,6 +66,12 @@ TEST_F(ScrollTest, ADragMovesTheListAndTapsNothing) {
     EXPECT_EQ(taps, "") << "released over the same row";
     Frames(30);
     EXPECT_FLOAT_EQ(list->Position(), 30 - dragThreshold) << "no glide after a rest";
+
+    Press({0, 0});
+    controls.input.Move(0, {0, 30});
+    Release({0, 30});
+    EXPECT_EQ(taps, "") << "moved and let go within a frame";
+    EXPECT_TRUE(list->IsMoving()) << "and thrown by it";
 }
 
 TEST_F(ScrollTest, AThrownListGlidesUntilItIsTouched) {

@@ -60,7 +60,7 @@ void PointerDispatcher::Step() {
         const auto held =
             std::find_if(m_Held.begin(), m_Held.end(), [&](const Held& h) { return h.event.id == touch.id; });
         if (held == m_Held.end()) continue;
-        if (touch.phase == TouchPhase::Moved) Move(*held, touch.position);
+        if (touch.position != held->event.position) Move(*held, touch.position);  // a flick may end in the same frame
         if (touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled) continue;
         const Held ended = std::move(*held);
         m_Held.erase(held);

@@ -76,7 +76,16 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnDragEnd(const PointerEvent&) {
     m_Dragging = false;
+    if (Position() != m_LastPosition) FollowFinger();  // moved and let go within a frame
     if (std::abs(m_Speed) < slowestThrow) m_Speed = 0;
+}
+
+// A finger that rests before it lets go leaves no glide.
+void ScrollView::FollowFinger() {
+    const float seconds = World::Current().clock.UnscaledDelta();
+    if (seconds <= 0) return;
+    const float now = Position(), speed = (now - std::exchange(m_LastPosition, now)) / seconds;
+    m_Speed += (speed - m_Speed) * std::min(1.0f, seconds * 15);
 }
 
 void ScrollView::OnWheel(float notches) {
@@ -93,9 +102,7 @@ bool ScrollView::Step() {
     const float seconds = World::Current().clock.UnscaledDelta();
     if (!m_Content || seconds <= 0) return true;
     if (m_Dragging) {
-        // A finger that rests before it lets go leaves no glide.
-        const float now = Position(), speed = (now - std::exchange(m_LastPosition, now)) / seconds;
-        m_Speed += (speed - m_Speed) * std::min(1.0f, seconds * 15);
+        FollowFinger();
     } else if (const float over = Overshoot(Position()); over != 0) {
         // A critically damped spring, exact for any length of frame.
         const float pull = m_Speed + springRate * over, fade = std::exp(-springRate * seconds);

@@ -42,6 +42,7 @@ public:
 
 private:
     bool Step();
+    void FollowFinger();
     int Axis() const { return vertical ? 1 : 0; }
     float Direction() const;
     float Overshoot(float position) const;  // beyond which end, and how far
