@@ -111,6 +111,17 @@ TEST_F(TemplateTest, NestedTemplatesTakeOverrides) {
     EXPECT_NE(first.title, second.title) << "references point into the own copy";
 }
 
+TEST_F(TemplateTest, SeriesAndValuesOfTheStyleSheet) {
+    ASSERT_TRUE(world.templates.LoadText(
+        R"(<template name="card_{01..03}" size="$wide,$tall"><label name="L" text="$name"/></template>)", "cards.xml"));
+    ASSERT_TRUE(world.templates.LoadText("<style><sizes wide='12' tall='$wide'/></style>", "style.xml"));
+    Object& card = *world.Instantiate("card_02");
+    EXPECT_EQ(card.Name(), "card_02");
+    EXPECT_EQ(card.place.size, glm::vec2(12));
+    EXPECT_EQ(card.Find("L")->GetComponent<Label>()->text, "card_02");
+    EXPECT_TRUE(world.templates.Find("card_03"));
+}
+
 TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
     struct Case {
         const char* text;
@@ -118,7 +129,8 @@ TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
     };
     for (const Case& c : {
              Case{"<template name='A'>\n<label txet='x'/></template>", "a.xml:2: <Label> txet: is not a field of it"},
-             Case{"<template name='A'>\n\n<label size='big'/></template>", "a.xml:3: <Label> size: cannot read \"big\""},
+             Case{"<template name='A'>\n\n<label size='big'/></template>",
+                  "a.xml:3: <Label> size: cannot read \"big\""},
              Case{"<template name='A'><label name='L'/><Page body='.' title='Gone' lines='L L L'/></template>",
                   "a.xml:1: <Page> title: finds no object \"Gone\""},
              Case{"<template name='A'><label name='L'/><Page title='L' lines='L L L'/></template>",
@@ -127,7 +139,8 @@ TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
                   "a.xml:1: <Page> title: \"A\" has no Label"},
              Case{"<template name='A'><label name='L'/><Page body='L' title='L' lines='L'/></template>",
                   "a.xml:1: <Page> lines: has 1 entries instead of 3"},
-             Case{"<template name='A'><label name='L'/><Page body='L' title='L' lines='L L L' onClose='L:Nope'/></template>",
+             Case{"<template name='A'><label name='L'/><Page body='L' title='L' lines='L L L' "
+                  "onClose='L:Nope'/></template>",
                   "a.xml:1: <Page> onClose: finds no handler \"L:Nope\""},
              Case{"<template name='A'><use template='A'/></template>", "a.xml:1: template \"A\" nests itself"},
              Case{"<template name='A'>\n<use template='B'/></template>", "a.xml:2: no usable template \"B\""},

@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 
 #include <cstdio>
+#include <utility>
 
 namespace Log {
 namespace {
@@ -25,6 +26,6 @@ void Write(Level level, std::string_view text) {
     fmt::print(stderr, "{}{}\n", Prefix(level), text);
 }
 
-void SetListener(Listener listener) { CurrentListener() = std::move(listener); }
+Listener SetListener(Listener listener) { return std::exchange(CurrentListener(), std::move(listener)); }
 
 }  // namespace Log

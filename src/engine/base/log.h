@@ -28,7 +28,8 @@ void Error(fmt::format_string<Args...> text, Args&&... args) {
 
 using Listener = std::function<void(Level, std::string_view)>;
 
-// Sends every line to the listener instead of the standard error stream, until it is set to none again.
-void SetListener(Listener listener);
+// Sends every line to the listener instead of the standard error stream, until it is set to none again. Answers the one
+// before.
+Listener SetListener(Listener listener);
 
 }  // namespace Log

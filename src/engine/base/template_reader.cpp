@@ -44,10 +44,13 @@ bool ReadAnchor(std::string_view text, Place& place) {
     return FromText(corners.front(), place.anchorMin) && FromText(corners.back(), place.anchorMax);
 }
 
-// Margins left, bottom, right, top, or one for all.
+// Margins left, bottom, right, top; or two, for the sides and for the ends; or one for all.
 bool ReadFill(std::string_view text, Place& place) {
     glm::vec4 margin;
-    if (!FromText(text, margin)) return false;
+    if (glm::vec2 two; FromText(text, two))
+        margin = {two.x, two.y, two.x, two.y};
+    else if (!FromText(text, margin))
+        return false;
     place.anchorMin = {0, 0};
     place.anchorMax = {1, 1};
     place.size = {-margin.x - margin.z, -margin.y - margin.w};
@@ -160,18 +163,16 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
             if (child.type() == pugi::node_element) take(child);
 
     for (std::size_t i = 0; i < source->elements.size(); ++i) {
-        const std::string name = source->elements[i].attribute("name").value();
-        const bool isKnown = m_Entries.contains(name);
-        if (name.empty() || isKnown || !IsPlainObject(source->elements[i].name())) {
-            Log::Error(
-                "{}:{}: {}", file, source->LineOf(source->elements[i]),
-                isKnown ? "a second template named \"" + name + "\"" : "expected a <template> or <scene> with a name");
+        const auto names = ExpandNames(source->elements[i].attribute("name").value());
+        const auto known = std::ranges::find_if(names, [&](const auto& name) { return m_Entries.contains(name); });
+        if (names.empty() || known != names.end() || !IsPlainObject(source->elements[i].name())) {
+            Log::Error("{}:{}: {}", file, source->LineOf(source->elements[i]),
+                       known != names.end() ? "a second template named \"" + *known + "\""
+                                            : "expected a <template> or <scene> with a name");
             good = false;
             continue;
         }
-        auto& entry = m_Entries[name];
-        entry.source = source;
-        entry.index = static_cast<int>(i);
+        for (const auto& name : names) m_Entries[name] = {source, static_cast<int>(i)};
     }
     return good;
 }
@@ -186,7 +187,7 @@ const Template* TemplateStore::Find(std::string_view name) {
     Entry& entry = found->second;
     if (entry.state == Entry::Fresh) {
         entry.state = Entry::InWork;  // a template that nests itself finds nothing here
-        entry.laidOut = TemplateReader(*this, *entry.source).Read(entry.source->elements[entry.index]);
+        entry.laidOut = TemplateReader(*this, *entry.source, found->first).Read(entry.source->elements[entry.index]);
         entry.state = Entry::Done;
     }
     return entry.laidOut.get();
@@ -194,10 +195,11 @@ const Template* TemplateStore::Find(std::string_view name) {
 
 std::unique_ptr<Template> TemplateReader::Read(pugi::xml_node element) {
     m_Result = std::make_unique<Template>();
-    m_Result->name = element.attribute("name").value();
+    m_Result->name = m_Name;
     m_Result->file = m_Source.file;
     m_Result->isScene = std::string_view(element.name()) == "scene";
     ReadObject(element, -1, 0);
+    if (!m_Result->nodes.empty()) m_Result->nodes[0].name = m_Name;
     return m_Failed ? nullptr : std::move(m_Result);
 }
 
@@ -245,7 +247,7 @@ void TemplateReader::ReadAttributes(pugi::xml_node element, int index, std::stri
     for (const auto attribute : element.attributes()) {
         const std::string_view name = attribute.name();
         if (name == skip) continue;
-        const std::string value = m_Store.m_Style.Fill(attribute.value());
+        const std::string value = m_Style.Fill(attribute.value());
         if (name == "name") {
             node.name = value;
         } else if (name == "tag") {
@@ -287,7 +289,7 @@ TemplateElement TemplateReader::ReadElement(pugi::xml_node element) const {
     result.line = m_Source.LineOf(element);
     result.file = m_Source.file;
     for (const auto attribute : element.attributes())
-        result.attributes.push_back({attribute.name(), m_Store.m_Style.Fill(attribute.value())});
+        result.attributes.push_back({attribute.name(), m_Style.Fill(attribute.value())});
     for (const auto child : element.children())
         if (child.type() == pugi::node_element) result.children.push_back(ReadElement(child));
     return result;

@@ -20,7 +20,10 @@ struct TemplateStore::Source {
 // Lays one template out as a list of nodes, nested ones included.
 class TemplateReader {
 public:
-    TemplateReader(TemplateStore& store, const TemplateStore::Source& source) : m_Store(store), m_Source(source) {}
+    TemplateReader(TemplateStore& store, const TemplateStore::Source& source, std::string name)
+        : m_Store(store), m_Source(source), m_Name(std::move(name)), m_Style(store.m_Style) {
+        m_Style.Set("name", m_Name);
+    }
 
     // Null when something was refused.
     std::unique_ptr<Template> Read(pugi::xml_node element);
@@ -39,6 +42,8 @@ private:
 
     TemplateStore& m_Store;
     const TemplateStore::Source& m_Source;
+    std::string m_Name;
+    Style m_Style;  // with $name for the template's own
     std::unique_ptr<Template> m_Result;
     bool m_Failed = false;
 };
