@@ -14,6 +14,7 @@
 #include "nearest.h"
 #include "on_all_cores.h"
 #include "pack.h"
+#include "tables/csv.h"
 #include "tables/icons.h"
 
 namespace {
@@ -50,8 +51,9 @@ public:
         std::map<std::pair<std::string, std::string>, Jobs> sheets;  // blocks of one name make one sheet
         for (auto& block : ReadRecipes(m_Pack, "art")) {
             if (block.kind == "icons") NumberIcons(block);
+            if (block.kind == "formations") DrawFormations(block);
             Jobs jobs = Check(block);
-            if (block.kind == "sheet" || block.kind == "icons") {
+            if (block.kind == "sheet" || block.kind == "icons" || block.kind == "formations") {
                 auto& sheet = sheets[{block.package, block.name}];
                 std::ranges::move(jobs, std::back_inserter(sheet));
             } else if (block.kind == "figures") {
@@ -86,6 +88,25 @@ private:
                                  NearestName(recipe.name, m_Icons | std::views::keys));
             else if (!m_DrawnIcons.insert(std::exchange(recipe.name, icon->second)).second)
                 m_Pack.Error(recipe.file, recipe.line, icon->first + " is drawn twice");
+        }
+    }
+
+    // One picture for each row of the table: the block's only recipe with the cells that are taken in another colour.
+    void DrawFormations(RecipeBlock& block) {
+        const auto csv = Csv::Read(m_Pack.content / "tables/Formation.csv");
+        if (!csv || block.recipes.size() != 1 || block.recipes[0].sources.empty())
+            return m_Pack.Error(block.file, block.line, "expected one recipe and content/tables/Formation.csv");
+        const Recipe pattern = std::exchange(block.recipes, {})[0];
+        for (const auto& row : csv->rows) {
+            const auto *name = csv->Cell(row, "IconName"), *places = csv->Cell(row, "FormationPos");
+            if (!name || !places) continue;
+            Recipe recipe = pattern;
+            recipe.name = *name;
+            auto& colors = recipe.sources[0].options["colors"];
+            const std::string free = colors.substr(0, colors.find('/')), taken = colors.substr(free.size() + 1);
+            colors.clear();
+            for (const auto member : SplitWords(*places)) colors += (member == "0" ? free : taken) + "/";
+            block.recipes.push_back(std::move(recipe));
         }
     }
 
