@@ -89,11 +89,11 @@ private:
             for (std::size_t i = 0; i < targets.size(); ++i)
                 list[i] = Pick<typename Kind<Item>::Target>(name, targets[i]);
         } else if (const auto* attribute = Take(name)) {
-            const auto words = SplitWords(attribute->value);
+            const auto words = ExpandNames(attribute->value);
             if (!SetCount(name, list, static_cast<int>(words.size()), true)) return;
             for (std::size_t i = 0; i < words.size(); ++i) {
                 Item item{};
-                if (!FromText(words[i], item)) Fail(name, "cannot read \"" + std::string(words[i]) + "\"");
+                if (!FromText(words[i], item)) Fail(name, "cannot read \"" + words[i] + "\"");
                 list[i] = item;
             }
         }
