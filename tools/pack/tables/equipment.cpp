@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "engine/base/text_values.h"
 #include "tables/rules.h"
@@ -39,6 +40,7 @@ void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, double way
     const auto ja = Cell(grades, grade, material + "ja");
     piece.EquipName.ja = ja + (ja.ends_with("の") ? "" : "の") + kind.Text("ja");
     piece.EquipName.en = Cell(grades, grade, material + "en") + " " + kind.Text("en");
+    piece.EquipInfo = {kind.Text("Info ja"), kind.Text("Info en")};
 }
 
 void SetStrength(db::Equip& piece, const Kind& kind, double way) {
@@ -130,18 +132,18 @@ void FillEquipment(Pack& pack, Tables& tables) {
 }
 
 // Lists sort by these: the places of the names among one another.
-void SortEquipment(Tables& tables) {
-    auto& rows = tables.Equip.rows;
-    std::vector<int> order(lastPiece + 1);
-    for (int i = 0; i <= lastPiece; ++i) order[static_cast<std::size_t>(i)] = i;
-    const auto rank = [&](auto name, auto column) {
-        std::stable_sort(order.begin() + 1, order.end(), [&](int a, int b) {
-            return rows[static_cast<std::size_t>(a)].EquipName.*name <
-                   rows[static_cast<std::size_t>(b)].EquipName.*name;
-        });
-        for (int i = 0; i <= lastPiece; ++i)
-            rows[static_cast<std::size_t>(order[static_cast<std::size_t>(i)])].*column = i;
+void SortNames(Tables& tables) {
+    const auto sort = [](auto& rows, int last, auto name, auto ja, auto en) {
+        std::vector<int> order(static_cast<std::size_t>(last));
+        std::iota(order.begin(), order.end(), 1);
+        const auto at = [&](int label) -> auto& { return rows[static_cast<std::size_t>(label)]; };
+        const auto rank = [&](auto language, auto place) {
+            std::ranges::stable_sort(order, {}, [&](int label) { return at(label).*name.*language; });
+            for (int i = 0; i < last; ++i) at(order[static_cast<std::size_t>(i)]).*place = i + 1;
+        };
+        rank(&qLanguageText::ja, ja);
+        rank(&qLanguageText::en, en);
     };
-    rank(&qLanguageText::ja, &db::Equip::SortID_jp);
-    rank(&qLanguageText::en, &db::Equip::SortID_en);
+    sort(tables.Equip.rows, lastPiece, &db::Equip::EquipName, &db::Equip::SortID_jp, &db::Equip::SortID_en);
+    sort(tables.Parts.rows, PartsLabel::Num - 1, &db::Parts::PartsName, &db::Parts::SortID_jp, &db::Parts::SortID_en);
 }

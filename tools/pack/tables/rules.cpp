@@ -22,6 +22,8 @@ void NameFiles(Tables& tables) {
     }
     for (int i = 1; i < BustupLabel::Num; ++i) tables.Bustup.Use(i).FilePath = tables.Bustup[i].BustupLabel_string;
     for (int i = 1; i < ScpLabel::Num; ++i) tables.Scp.Use(i).FilePath = tables.Scp[i].ScpLabel_string;
+    for (int i = 1; i < NpcLabel::Num; ++i)
+        tables.Npc.Edit(i).FieldTemplatePath = fmt::format("FieldImage/Character/Npc/npc_{:02}", i);
     for (int i = 1; i < FigLabel::Num; ++i) {
         auto& row = tables.Fig.Use(i);
         row.FilePath_jp = row.FilePath_en = row.FigLabel_string;
@@ -109,7 +111,7 @@ void FillByRule(Pack& pack, Tables& tables) {
 }
 
 void FillFromOthers(Tables& tables) {
-    SortEquipment(tables);
+    SortNames(tables);
     DescribeSkills(tables);
     ShowWearables(tables);
     ArmMonsters(tables);

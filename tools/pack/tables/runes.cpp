@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/text_values.h"
 #include "tables/rules.h"
@@ -34,7 +35,8 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     rune.EnchantMagicAbilityName = {Filled(Cell(kinds, kind, "Ability ja"), rune.ValA),
                                     Filled(Cell(kinds, kind, "Ability en"), rune.ValA)};
     rune.RuneInfo = {rune.EnchantMagicAbilityName.ja + "。", rune.EnchantMagicAbilityName.en + "."};
-    rune.BuyPrice = 150 * rune.Rare * rune.Rare * rune.Rare;
+    const double grade = count > 1 ? double(number - 1) * classes / count : rank - 1;
+    rune.BuyPrice = 10 * Between(0, 15, std::pow(3.2, grade));
     rune.SellPrice = rune.BuyPrice / 4;
     rune.PriceBonus = rune.BuyPrice / 2;
     rune.DemandBonus = 2 * rune.Rare;

@@ -14,22 +14,28 @@ void SetCondition(auto& row, FlagLabel flag, ComparisonOperationLabel operation,
 // First the shop's five upgrades, each to be had once, then things to use; then one row a locked rune.
 void FillJewelShop(Tables& tables) {
     constexpr int upgrades = 5;
-    constexpr ItemLabel goods[] = {
-        ItemLabel::TOP_MENU_01_03,       ItemLabel::TOP_MENU_02_03,       ItemLabel::TOP_MENU_03_03,
-        ItemLabel::TOP_MENU_04_03,       ItemLabel::TOP_MENU_05_03,       ItemLabel::ITEM_SKIP_CARD,
-        ItemLabel::ITEM_ELIXIR_BOTTLE_S, ItemLabel::ITEM_ELIXIR_BOTTLE_M, ItemLabel::ITEM_ELIXIR_BOTTLE_L,
-        ItemLabel::ITEM_TOME_HP,         ItemLabel::ITEM_TOME_MP,         ItemLabel::ITEM_TOME_ATK,
-        ItemLabel::ITEM_TOME_DEF,        ItemLabel::ITEM_TOME_MAT,        ItemLabel::ITEM_TOME_MDF,
-        ItemLabel::ITEM_TOME_HIT,        ItemLabel::ITEM_TOME_AVD,        ItemLabel::ITEM_TOME_SPD,
-        ItemLabel::ITEM_TOME_LUK};
+    struct Goods {
+        ItemLabel item;
+        int jewels;
+    };
+    constexpr Goods goods[] = {{ItemLabel::TOP_MENU_01_03, 50},      {ItemLabel::TOP_MENU_02_03, 50},
+                               {ItemLabel::TOP_MENU_03_03, 50},      {ItemLabel::TOP_MENU_04_03, 50},
+                               {ItemLabel::TOP_MENU_05_03, 50},      {ItemLabel::ITEM_SKIP_CARD, 3},
+                               {ItemLabel::ITEM_ELIXIR_BOTTLE_S, 2}, {ItemLabel::ITEM_ELIXIR_BOTTLE_M, 4},
+                               {ItemLabel::ITEM_ELIXIR_BOTTLE_L, 8}, {ItemLabel::ITEM_TOME_HP, 6},
+                               {ItemLabel::ITEM_TOME_MP, 6},         {ItemLabel::ITEM_TOME_ATK, 6},
+                               {ItemLabel::ITEM_TOME_DEF, 6},        {ItemLabel::ITEM_TOME_MAT, 6},
+                               {ItemLabel::ITEM_TOME_MDF, 6},        {ItemLabel::ITEM_TOME_HIT, 6},
+                               {ItemLabel::ITEM_TOME_AVD, 6},        {ItemLabel::ITEM_TOME_SPD, 6},
+                               {ItemLabel::ITEM_TOME_LUK, 6}};
     constexpr int firstRune = BillingShopLabel::BILLINGSHOP_RUNE_01;
     static_assert(std::size(goods) == firstRune - 1);
     for (int i = 1; i < BillingShopLabel::Num; ++i) {
         auto& offer = tables.BillingShop.Use(i);
         const bool isRune = i >= firstRune, isUpgrade = i <= upgrades;
         offer.EnumType = isRune ? 3 : 0;
-        offer.BillingID = isRune ? i - firstRune + 1 : goods[i - 1];
-        offer.Jewel = isRune ? 30 : isUpgrade ? 50 : 5;
+        offer.BillingID = isRune ? i - firstRune + 1 : goods[i - 1].item;
+        offer.Jewel = isRune ? 30 : goods[i - 1].jewels;
         offer.OnceTimeOnly = isUpgrade;
         const auto flag = isUpgrade ? static_cast<FlagLabel>(FlagLabel::Billing_Turuhashi + i - 1) : FlagLabel::NONE;
         SetCondition(offer, flag, ComparisonOperationLabel::COMPL_01, 0);
