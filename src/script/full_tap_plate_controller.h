@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/stage/image.h"
+#include "state/constants.h"
+
+// A plate over the whole screen that takes one tap.
+class FullTapPlate_Controller final : public Component {
+public:
+    void SetActive(bool flag, GlobalDefine::CallbackDefault callback);
+    void OnTap();
+
+    void OnAwake() override { SetActive(false, {}); }
+
+    void Fields(auto& f) { f("image", image); }
+
+private:
+    Ref<Image> image;
+    GlobalDefine::CallbackDefault m_OnTap;
+};

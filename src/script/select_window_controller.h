@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/singleton_component.h"
+#include "engine/stage/label.h"
+#include "ui/ui_animation.h"
+
+// One answer: a box with its text.
+class SelectMessageWindow_Controller final : public Component {
+public:
+    void SetText(std::string jp, std::string en);
+    void SetTextColor(const Color& color) { messageText->color = color; }
+    glm::vec2 GetTextSize() const;  // as the text would lie in one line
+    void SetWindowSize(float window_size_w);
+    void OnButtonTap();
+
+    void Fields(auto& f) {
+        f("messageText", messageText);
+        f("uiAnimation", uiAnimation);
+    }
+
+    Ref<Label> messageText;
+    Ref<UIAnimation> uiAnimation;
+    int selectNo = 0;
+};
+
+// Asks the player to choose: a box for each answer in a row, as wide as the longest needs.
+class SelectWindowController final : public SingletonComponent<SelectWindowController> {
+public:
+    enum class eState { Init, Idle, Select, End };
+
+    void StartAnimation(const std::vector<std::string>& message_list, int select);  // labels of messages
+    void SetSelectPos(int select);
+    void EndAnimation();  // without an answer
+    void ListDestroy();
+    int GetListMax() const { return static_cast<int>(m_MessageWindowList.size()); }
+    int GetSelectPos() const { return m_SelectPos; }  // from 0
+
+    void OnAwake() override;
+
+    void Fields(auto& f) {
+        f("hideObject", hideObject);
+        f("baseRect", baseRect);
+        f("selectMessageWindowObject", selectMessageWindowObject);
+    }
+
+    eState state = eState::Init;  // End: the answer is there
+
+private:
+    void FitFrame(float boxWidth);
+
+    Ref<Object> hideObject, baseRect;
+    std::string selectMessageWindowObject;  // template of a box
+    std::vector<Ref<SelectMessageWindow_Controller>> m_MessageWindowList;
+    int m_SelectPos = 0;
+};
