@@ -1,0 +1,3 @@
+#include "script/register.h"
+
+void RegisterScriptComponents() {}

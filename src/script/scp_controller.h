@@ -1,0 +1,120 @@
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "core/singleton_component.h"
+#include "core/vector_lerp.h"
+#include "engine/base/callback.h"
+#include "engine/stage/image.h"
+#include "script/language/scp_data.h"
+#include "script/language/words.h"
+#include "tables/BustupLabel.h"
+#include "tables/FlagLabel.h"
+#include "tables/ScpLabel.h"
+
+enum class eScpEnd { NONE, END, GOWMAP, ENDING, BATTLE };
+enum class eScpPlaing { NONE, LOADING, PLAING, END };
+
+// The message on its way: typed, waiting for a tap, read.
+enum class eMsgSeq { INIT, ACTIVE, DRAW, WAIT, IDLE, END };
+
+// Runs event scripts, one at a time. A script is a list of lines in groups; each frame gives every unfinished line of
+// the current group one step, and the next group begins in the frame after the last one has ended. Lives for the whole
+// run.
+class ScpController final : public SingletonComponent<ScpController> {
+public:
+    // Starts the script of that row; one that runs is dropped without its callback. False when there is none: nothing
+    // has changed then but that no script runs, and the callback comes with the next frame.
+    bool SetData(ScpLabel label, Callback<> callback = {});
+    bool SetData(const ScpData& script, Callback<> callback);
+    bool isEnable() const;  // a script runs
+
+    // Right after SetData: begins behind that entry instead of with the first line.
+    void ChangeSystemLabel(std::string_view labelName);
+
+    void SetSystemStopFlag(bool flag) { systemStop = flag; }
+    void CloseSystem();  // the way back to the title: ends the script without its callback
+
+    // Touches.
+    void OnPointerDown(glm::vec2 touch_position);
+    void OnPointerUp() { m_Taping = false; }
+    void OnTapButton();
+    void OnSkipButton();
+    void ActiveSkipButton(bool flag);
+
+    // The message window's text.
+    void SetMessageLabelToString(std::string_view label_string);  // loads the four texts below
+    void MessageDisable();                                        // closes the window
+
+    // What commands read. Without a place: the token at the line's cursor, which stays there.
+    int GetParam(const ScpLineData& pLine) const { return GetParam(pLine, pLine.listPos); }
+    int GetParam(const ScpLineData& pLine, int listPos) const;
+    float GetParamFloat(const ScpLineData& pLine) const { return GetParamFloat(pLine, pLine.listPos); }
+    float GetParamFloat(const ScpLineData& pLine, int listPos) const;
+    BustupLabel GetBustupLabel(std::string_view data) const;
+    FlagLabel ChackFlagList(std::string_view data) const;  // the flag of that name, or NONE
+
+    // Calls the command at the line's cursor and answers its value.
+    int UpdateFunc(eScpFunc func_type, int line_pos);
+    eScpFunc CheckFuncType(int line_pos) const;  // none: no command stands there
+
+    void OnAwake() override;
+    void Start() override;
+    void Update() override;
+    void FixedUpdate() override;
+
+    std::unique_ptr<ScpCopyData> activeData;  // none before the first start
+    eScpEnd EndFlag = eScpEnd::NONE;          // with PlaingFlag END: the script is over
+    eScpPlaing PlaingFlag = eScpPlaing::NONE;
+    eMsgSeq MessageSeq = eMsgSeq::INIT;
+    std::string MessageText_jp, MessageText_en, NameText_jp, NameText_en;  // of the message looked up last
+    std::string JumpScp;                                                   // set by "jmp"; nobody follows it
+    float waitRealTime = 0;                                                // seconds, of all waits for a time
+    int screenTapWaitState = 0;                                            // 1 waits for a tap, 2 it came
+    bool systemStop = false;                                               // everything stands still
+
+    // What the running script has made.
+    std::map<std::string, Ref<Object>> characterList, effectList;
+    std::map<std::string, SpritePtr> imageList;
+    std::map<int, Ref<Image>> eventImageList;
+    std::map<int, Ref<Object>> eventTemplateList;
+    VectorLerp cameraMoveVectorLerp;
+
+private:
+    static constexpr float m_TapStartAction = 1, m_TapIntervalAction = 0.1f;  // seconds until a held finger taps again
+
+    bool IsReady() const;  // no scene change or fade is under way, and somebody shows the script
+    void RunGroup();
+    bool UpdateLine(int line_pos);  // false: it jumped
+    bool DecideCondition(ScpLineData& line);
+    void CalculateFlag(ScpLineData& line, int line_pos, FlagLabel flag);
+    bool Jump(ScpLineData& line);
+    void ReportUnknown(const ScpLineData& line) const;
+    void SetStateActive(int pos);
+    void InitData();
+
+    void ReadTouches();
+    void MessageUpdate();
+    void MessageDrawAll();
+    void MessageNext();
+
+    void SetEventSkip();
+    void FinishSkip();
+
+    void EndScript();
+    void RemoveMadeObjects();
+    void RemovePictures();
+    void ReleaseField();
+    void CloseWindows();
+    void ResetSkip();
+
+    Callback<> m_EndCallback, m_MissingCallback;
+    bool skipFlag = false;       // the screen darkens for a skip
+    bool m_SkippedDark = false;  // it is still dark from one
+    bool m_Taping = false;       // a finger is held on the screen
+    double m_TapNextTime = 0;    // of the held finger's next tap, in real time
+};

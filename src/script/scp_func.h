@@ -1,0 +1,63 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "script/language/scp_data.h"
+#include "script/language/words.h"
+
+// One call of a command: it reads its arguments one after another. A missing one reads as an empty text.
+class ScpCall {
+public:
+    explicit ScpCall(ScpLineData& line) : m_Line(line) {}
+
+    std::string_view Text();
+    int Number();
+    float Decimal();
+    bool HasMore() const { return m_Line.listPos < static_cast<int>(m_Line.list.size()); }
+
+    int side = 0;  // of a portrait: 0 left, 1 right
+
+private:
+    ScpLineData& m_Line;
+};
+
+// What a command does.
+struct ScpHandler {
+    std::string_view name;
+    int (*begin)(ScpCall&);              // answers its value, or 0
+    bool (*isDone)(ScpCall&) = nullptr;  // of one that waits: asked from the next frame on
+};
+
+// A family of commands: "msg", any token, the command's name, its arguments. A command of the language without a
+// handler is logged and does nothing.
+class ScpFunc {
+public:
+    constexpr ScpFunc(eScpFunc family, std::span<const ScpHandler> handlers) : m_Family(family), m_Handlers(handlers) {}
+
+    // One step of the command at the line's cursor. One that waits leaves the cursor where it was.
+    int func(ScpCopyData& scp_data, int line_pos) const;
+    std::span<const ScpHandler> Handlers() const { return m_Handlers; }
+
+private:
+    void Report(std::string_view name) const;
+
+    eScpFunc m_Family;
+    std::span<const ScpHandler> m_Handlers;
+};
+
+extern const ScpFunc ScpFuncScp, ScpFuncMsg, ScpFuncChara, ScpFuncBup, ScpFuncMap, ScpFuncSnd, ScpFuncWit, ScpFuncDsp,
+    ScpFuncSel, ScpFuncImage, ScpFuncItm, ScpFuncEft, ScpFuncTwn, ScpFuncQst;
+
+const ScpFunc* FindScpFunc(eScpFunc family);  // null for none, "csl" and "jmp", which read no command
+
+// One comparison at the line's cursor, which moves behind it.
+namespace ScpFuncIF {
+bool func(ScpCopyData& scp_data, int line_pos);
+}
+
+// One step of flag arithmetic: applies the operator and operand at the line's cursor. With less than these two left it
+// answers the value unchanged and leaves the cursor.
+namespace ScpFuncFlag {
+int func(ScpCopyData& scp_data, int line_pos, int now_param);
+}
