@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/list_rows.h"
+#include "rules/sort.h"
 #include "tables/ArenaShopLabel.h"
 #include "tables/Rune.h"
 
@@ -61,5 +62,18 @@ int AITargetInfoCost(const ::AITargetInfo& r, const ::AITargetInfo& l);
 int AITargetInfoKill(const ::AITargetInfo& r, const ::AITargetInfo& l);
 int CharaSortPointMin(const CharacterHealInfo& r, const CharacterHealInfo& l);
 int CharaSortPointMax(const CharacterHealInfo& r, const CharacterHealInfo& l);
+
+// The orders that the player chooses from in the workshop, for Rules::SortByKey with the keys that the game remembers.
+inline constexpr std::array<Rules::Comparator<RecipeInfo>, 5> ordersCreateEquip{
+    RecipeInfoID, RecipeInfoRea, RecipeInfoName, RecipeInfoPrice, RecipeInfoProficiency};
+inline constexpr std::array<Rules::Comparator<RecipeInfo>, 3> ordersCreateParts{RecipeInfoID, RecipeInfoName,
+                                                                                RecipeInfoOwned};
+inline constexpr std::array<Rules::Comparator<RecipeInfo>, 3> ordersCreateReverseParts{RecipeInfoID, RecipeInfoName,
+                                                                                       RecipeInfoOwned2};
+inline constexpr std::array<Rules::Comparator<::EquipInfo>, 5> ordersStoreEquip{
+    EquipInfoID, EquipInfoName, EquipInfoNeed, EquipInfoPrice, EquipInfoOwned};
+// Transfer, upgrade and dismantling.
+inline constexpr std::array<Rules::Comparator<EquipUpgradeInfo>, 3> ordersUpgradeEquip{
+    EquipUpgradeInfoID, EquipUpgradeInfoName, EquipUpgradeInfoOwned};
 
 }  // namespace MCompare

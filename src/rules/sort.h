@@ -1,7 +1,7 @@
 #pragma once
 
 #include <algorithm>
-#include <span>
+#include <array>
 #include <utility>
 #include <vector>
 
@@ -33,8 +33,8 @@ template <class T>
 using Comparator = int (*)(const T& r, const T& l);
 
 // A list's chosen order: key 2j sorts by the j-th comparator, 2j + 1 likewise and then turns the whole list round.
-template <class T>
-void SortByKey(std::vector<T>& list, int key, std::span<const Comparator<T>> comparators) {
+template <class T, std::size_t count>
+void SortByKey(std::vector<T>& list, int key, const std::array<Comparator<T>, count>& comparators) {
     const auto index = static_cast<std::size_t>(key) / 2;
     if (key < 0 || index >= comparators.size()) return;
     Sort(list, comparators[index]);

@@ -96,9 +96,9 @@ TEST(Sort, KeepsEqualNeighboursAndTurnsThemRoundForDescendingKeys) {
         [](const Item& r, const Item& l) { return r.second - l.second; },
         [](const Item& r, const Item& l) { return r.first - l.first; }};
     std::vector<Item> list{{3, 'a'}, {1, 'b'}, {2, 'c'}, {1, 'd'}, {0, 'e'}};
-    Rules::SortByKey<Item>(list, 2, comparators);
+    Rules::SortByKey(list, 2, comparators);
     EXPECT_EQ(list, (std::vector<Item>{{0, 'e'}, {1, 'b'}, {1, 'd'}, {2, 'c'}, {3, 'a'}}));
-    Rules::SortByKey<Item>(list, 3, comparators);
+    Rules::SortByKey(list, 3, comparators);
     EXPECT_EQ(list, (std::vector<Item>{{3, 'a'}, {2, 'c'}, {1, 'd'}, {1, 'b'}, {0, 'e'}}));
 }
 

@@ -110,6 +110,15 @@ TEST_F(TownTest, ListsAreSortedTheSameWayEachTime) {
     EXPECT_EQ(rows[1].chara, nullptr);
     EXPECT_EQ(rows[2].chara, &game.playerInfo[1]);
 
+    // Descending turns the whole list round, pieces that this order does not tell apart included.
+    std::vector<EquipInfo> stock{
+        {EquipLabel::EQUIP_BOW_01, 2}, {EquipLabel::EQUIP_BOW_01, 1}, {EquipLabel::EQUIP_KNIFE_01}};
+    Rules::SortByKey(stock, 0, MCompare::ordersStoreEquip);
+    EXPECT_EQ(stock[1].have, 2);
+    Rules::SortByKey(stock, 1, MCompare::ordersStoreEquip);
+    EXPECT_EQ(stock[0].have, 1);
+    EXPECT_EQ(stock[1].have, 2);
+
     std::vector<QuestInfo> quests{{.state = eQuestState::NOW, .quest_no = 1},
                                   {.state = eQuestState::CLER, .clear_check = true, .quest_no = 9},
                                   {.state = eQuestState::NOW, .event_type = 2, .quest_no = 8}};
