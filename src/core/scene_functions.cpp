@@ -4,9 +4,12 @@
 
 #include "core/global_define.h"
 #include "core/global_param.h"
+#include "core/pool_resources.h"
 #include "core/ports.h"
+#include "core/sound_manager.h"
 #include "data/excel.h"
 #include "engine/base/world.h"
+#include "tables/Effect.h"
 #include "tables/SceneFile.h"
 
 namespace {
@@ -37,6 +40,18 @@ void MFunc::ActiveEvent_Set(Ref<MapEventBase> event) {
 void MFunc::ActiveEvent_Remove(Ref<MapEventBase> event) {
     std::erase_if(GlobalParam::I()->activeEvent, [&](const auto& other) { return !other || other == event; });
     ShowWhetherAnEventWaits();
+}
+
+Object* MFunc::CreateEffect(EffectLabel label, eCharacterType side, Object* parent) {
+    const auto& row = Excel::I()->GetData(label);
+    const std::string& name = row.FilePath[side == eCharacterType::Player ? 0 : 1];
+    Object* effect = name.empty() ? nullptr : Pool_Resources::I().Load2Create("effect", name, parent);
+    if (!effect) return nullptr;
+    effect->place.position.y += static_cast<float>(row.EffectPosition);
+    if (row.MaxTime != -1) World::Current().DestroyAfter(effect, row.MaxTime);
+    for (std::size_t i = 0; i < row.SE.size(); ++i)
+        if (row.SE[i] && SoundManager::IsActive(false)) SoundManager::I()->PlaySE(row.SE[i], row.SEDelay[i]);
+    return effect;
 }
 
 Color MCharaParam::GetRegistColor(int value) {

@@ -2,8 +2,11 @@
 
 #include "engine/base/life.h"
 #include "engine/stage/color.h"
+#include "state/character.h"
+#include "tables/EffectLabel.h"
 
 class MapEventBase;
+class Object;
 
 // What MFunc does with scenes and their objects; its rules stand in rules/m_func.h.
 namespace MFunc {
@@ -14,6 +17,9 @@ void FindNowMapScene();
 // The player entered or left a map event's area. The field's OK button answers while there is one.
 void ActiveEvent_Set(Ref<MapEventBase> event);
 void ActiveEvent_Remove(Ref<MapEventBase> event);
+
+// Plays its sounds and ends by itself. Null when there is nothing to see for that side.
+Object* CreateEffect(EffectLabel label, eCharacterType side, Object* parent);
 
 }  // namespace MFunc
 

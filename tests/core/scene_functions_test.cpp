@@ -1,0 +1,38 @@
+#include "core/scene_functions.h"
+
+#include "core/global_param.h"
+#include "core/ports.h"
+#include "engine/base/world.h"
+#include "rig/world_test.h"
+
+class MapEventBase : public Component {};
+
+namespace {
+
+class MapEventsTest : public WorldTest {
+protected:
+    MapEventsTest() {
+        ThePorts().field.SetOKButtonInteractable = [this](bool flag) { answers = flag; };
+        world.Create("global").AddComponent<GlobalParam>();
+    }
+    ~MapEventsTest() override { ThePorts().field.SetOKButtonInteractable = nullptr; }
+
+    bool answers = false;
+};
+
+TEST_F(MapEventsTest, TheButtonAnswersWhileThePlayerStandsAtOne) {
+    auto& chest = world.Create("chest").AddComponent<MapEventBase>();
+    auto& sign = world.Create("sign").AddComponent<MapEventBase>();
+    MFunc::ActiveEvent_Set(&chest);
+    MFunc::ActiveEvent_Set(&chest);
+    EXPECT_TRUE(answers);
+    EXPECT_EQ(GlobalParam::I()->activeEvent.size(), 1u);
+    MFunc::ActiveEvent_Set(&sign);
+    MFunc::ActiveEvent_Remove(&chest);
+    EXPECT_TRUE(answers);
+    world.Destroy(&sign.GetObject());
+    MFunc::ActiveEvent_Remove(&chest);
+    EXPECT_FALSE(answers) << "what is gone is no event";
+}
+
+}  // namespace
