@@ -35,8 +35,8 @@ struct Ports {
         Port<void()> Stop;  // it waits where it stands
         Port<void()> CloseSystem;
         Port<void()> OnPointerUp;
-        Port<bool(ScpLabel label)> Start;  // false when there is no such script
-    } script;                              // ScpController
+        Port<bool(ScpLabel label, Callback<> ended)> Start;  // false when there is no such script
+    } script;                                                // ScpController
 
     struct {
         Port<void()> StopWindows;  // the stick and the notices

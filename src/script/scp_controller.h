@@ -30,7 +30,7 @@ public:
     // Starts the script of that row; one that runs is dropped without its callback. False when there is none: nothing
     // has changed then but that no script runs, and the callback comes with the next frame.
     bool SetData(ScpLabel label, Callback<> callback = {});
-    bool SetData(const ScpData& script, Callback<> callback);
+    void SetData(ScpData script, Callback<> callback);
     bool isEnable() const;  // a script runs
 
     // Right after SetData: begins behind that entry instead of with the first line.
@@ -43,6 +43,7 @@ public:
     void OnPointerDown(glm::vec2 touch_position);
     void OnPointerUp() { m_Taping = false; }
     void OnTapButton();
+    void OnScreenTap();  // ends a wait for a tap
     void OnSkipButton();
     void ActiveSkipButton(bool flag);
 
@@ -63,7 +64,6 @@ public:
     eScpFunc CheckFuncType(int line_pos) const;  // none: no command stands there
 
     void OnAwake() override;
-    void Start() override;
     void Update() override;
     void FixedUpdate() override;
 
@@ -87,30 +87,29 @@ public:
 private:
     static constexpr float m_TapStartAction = 1, m_TapIntervalAction = 0.1f;  // seconds until a held finger taps again
 
-    bool IsReady() const;  // no scene change or fade is under way, and somebody shows the script
+    void InitData();
+    int GroupSize(int pos) const;
+    void SetStateActive(int pos);
+
     void RunGroup();
     bool UpdateLine(int line_pos);  // false: it jumped
-    bool DecideCondition(ScpLineData& line);
+    bool DecideCondition(ScpLineData& line, int line_pos);
     void CalculateFlag(ScpLineData& line, int line_pos, FlagLabel flag);
     bool Jump(ScpLineData& line);
+    bool GoTo(const std::vector<ScpLabelData>& labels, std::string_view name);
     void ReportUnknown(const ScpLineData& line) const;
-    void SetStateActive(int pos);
-    void InitData();
 
+    void ReleaseTouches();
     void ReadTouches();
     void MessageUpdate();
-    void MessageDrawAll();
-    void MessageNext();
 
-    void SetEventSkip();
     void FinishSkip();
-
     void EndScript();
-    void RemoveMadeObjects();
-    void RemovePictures();
-    void ReleaseField();
+    void CleanUp();
     void CloseWindows();
-    void ResetSkip();
+    void RemovePictures();
+    void ReturnToField(bool released);
+    Routine ReturnMessageTextTest();
 
     Callback<> m_EndCallback, m_MissingCallback;
     bool skipFlag = false;       // the screen darkens for a skip

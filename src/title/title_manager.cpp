@@ -156,7 +156,11 @@ Routine TitleManager::NewGame() {
     GameSystem::I()->ShowLoading(true);
     co_await NextFrame();
     MCharaParam::InitPlayerList(false);
-    if (!ThePorts().script.Start(ScpLabel::MainEvent_001)) GameSystem::I()->GoTitle();  // no story to tell
+    GameSystem::I()->HideLoading();
+    SceneChangeManager::I()->StartFadeIn();
+    // The story has no more than its first scene yet: the title comes back behind it.
+    if (!ThePorts().script.Start(ScpLabel::MainEvent_001, {GameSystem::I(), &GameSystem::GoTitle}))
+        GameSystem::I()->GoTitle();
 }
 
 void TitleManager::OnTapContinue() {

@@ -1,0 +1,135 @@
+// How a script ends: by its own command, by the skip button, by the way back to the title.
+
+#include "core/game_system.h"
+#include "core/global_param.h"
+#include "core/ports.h"
+#include "core/scene_change_manager.h"
+#include "core/sound_manager.h"
+#include "engine/base/log.h"
+#include "script/field_port.h"
+#include "script/message_window_manager.h"
+#include "script/scp_controller.h"
+#include "script/select_window_controller.h"
+
+namespace {
+
+template <class T>
+void DestroyAll(T& objects) {
+    for (const auto& [key, object] : objects)
+        if (object) World::Current().Destroy(object.Get());
+    objects.clear();
+}
+
+}  // namespace
+
+// The callback comes last: it may start the next script.
+void ScpController::EndScript() {
+    const eScpEnd end = EndFlag;
+    const Callback<> callback = m_EndCallback;
+    CleanUp();
+    if (end == eScpEnd::ENDING)
+        SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Ending), true);
+    else if (end != eScpEnd::BATTLE && std::exchange(m_SkippedDark, false) && SceneChangeManager::I()->isFadeWait())
+        SceneChangeManager::I()->StartFadeIn();
+    if (TheScpField().hasPlayer()) ReturnToField(end != eScpEnd::ENDING && end != eScpEnd::BATTLE);
+    if (GlobalParam::I()->messageTextTest && end != eScpEnd::ENDING) StartRoutine(ReturnMessageTextTest());
+    if (end != eScpEnd::ENDING && end != eScpEnd::BATTLE) callback();
+}
+
+void ScpController::ReturnToField(bool released) {
+    const ScpFieldPort& field = TheScpField();
+    field.FollowPlayer();
+    if (released) {
+        StartRoutine(field.InitializeEventObject());
+        if (!GlobalParam::I()->fieldNameView) field.SetUIEnable(true);
+        field.SetFreezeFlag(false, true);
+        field.SetEscapeCallBack_to_Menu();
+        SceneChangeManager::I()->StartFadeIn();
+    }
+    field.SetObstacleQuality(true);
+    field.SetEventFlag(false);
+}
+
+void ScpController::CloseSystem() {
+    systemStop = false;
+    m_MissingCallback = {};
+    if (activeData) CleanUp();
+}
+
+// Nothing of the script is left but what it has changed in the game.
+void ScpController::CleanUp() {
+    CloseWindows();
+    MessageWindowManager::I()->SetActive(false);
+    ActiveSkipButton(false);
+    skipFlag = false;
+    m_Taping = false;
+    m_EndCallback = {};
+    DestroyAll(characterList);
+    DestroyAll(effectList);
+    RemovePictures();
+    imageList.clear();
+    cameraMoveVectorLerp.Initialize();
+    InitData();
+    GlobalParam::I()->mapInitEnable = true;
+
+    auto& cover = *MessageWindowManager::I()->eventFadeImage;
+    cover.color = {0, 0, 0, 0};
+    cover.takesTouches = false;
+}
+
+void ScpController::CloseWindows() {
+    MessageDisable();
+    auto& window = *MessageWindowManager::I();
+    window.DeleteObject();
+    window.TapWaitEnd();
+    screenTapWaitState = 0;
+    if (SelectWindowController::IsActive(false)) SelectWindowController::I()->EndAnimation();
+}
+
+void ScpController::RemovePictures() {
+    for (const auto& [place, picture] : eventImageList)
+        if (picture) World::Current().Destroy(&picture->GetObject());
+    eventImageList.clear();
+    DestroyAll(eventTemplateList);
+}
+
+void ScpController::OnSkipButton() {
+    if (systemStop || skipFlag || !isEnable()) return;
+    SoundManager::I()->StopAllSE(0);
+    SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+    skipFlag = true;
+    if (EndFlag == eScpEnd::NONE) EndFlag = eScpEnd::END;
+    SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false);
+    SceneChangeManager::I()->StartFadeOut();
+}
+
+// The screen is dark now, and stays so until the script or its end brightens it.
+void ScpController::FinishSkip() {
+    CloseWindows();
+    MessageSeq = eMsgSeq::IDLE;
+    cameraMoveVectorLerp.Initialize();
+    ActiveSkipButton(false);
+    skipFlag = false;
+    for (const auto& label : activeData->label)
+        if (label.name == "SKIP_STOP" && label.linePos > activeData->linePos) {
+            m_SkippedDark = true;
+            return SetStateActive(label.linePos);
+        }
+    Log::Error("not found SKIP_STOP label");
+    SceneChangeManager::I()->StartFadeIn();
+    if (const int music = SoundManager::I()->GetPlayBGMID(); music > 0)
+        SoundManager::I()->PlayBGM(music, SceneChangeManager::DEFAULT_FADE_TIME);
+}
+
+// Developers play single scripts from a list; it comes back after each.
+Routine ScpController::ReturnMessageTextTest() {
+    GameSystem::I()->SetEventsystemEnable(false);
+    co_await NextFrame();
+    co_await WaitUntil{[] {
+        const auto& changer = *SceneChangeManager::I();
+        return !changer.isFade() && (changer.isIdle() || changer.isFadeWait()) && changer.fadeRange() == 0;
+    }};
+    ThePorts().headerBar.EndAnimation(true);
+    ThePorts().keyGuide.EndKeyButton();
+    SceneChangeManager::I()->SceneChange("MessageText", true);
+}
