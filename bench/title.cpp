@@ -1,0 +1,46 @@
+// The title while nobody touches it. Aim: below 0.5 ms of CPU a frame, without the driver's share of the drawing.
+
+#include <benchmark/benchmark.h>
+
+#include "core/game_system.h"
+#include "core/register.h"
+#include "core/system_define.h"
+#include "engine/base/preferences.h"
+#include "engine/stage/canvas.h"
+#include "engine/stage/components.h"
+#include "engine/stage/controls.h"
+#include "engine/stage/painter.h"
+#include "rig/ui_content.h"
+#include "title/register.h"
+
+namespace {
+
+void IdleTitle(benchmark::State& state) {
+    for (const char* flag : {"ASSET_BUNDLE_DISABLE", "DEBUG_MODE", "VORNA_LIB_DISABLE", "VORNA_VERSION"})
+        SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
+    RegisterStageComponents();
+    RegisterCoreComponents();
+    RegisterTitleComponents();
+    Preferences preferences;
+    World world;
+    Controls controls(world);
+    ExcelDBController tables([](std::string_view) { return std::nullopt; }, [&] { return world.clock.RealTime(); });
+    const UiContent content(world, tables);
+    for (const char* scene : {"common_system", "title"})
+        world.templates.LoadFile(std::string("content/scenes/") + scene + ".xml");
+    world.LoadScene("CommonSystem");
+    for (int i = 0; i < 10; ++i) world.Frame(1.0 / 30);
+    world.LoadScene("Title");
+    for (int i = 0; i < 100; ++i) world.Frame(1.0 / 30);
+
+    Painter painter;
+    for (auto _ : state) {
+        world.Frame(1.0 / 30);
+        painter.Begin(CurrentScreen().pixels);
+        DrawCanvases(painter);
+    }
+    state.counters["corners"] = static_cast<double>(painter.Vertices().size());
+}
+BENCHMARK(IdleTitle)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
