@@ -115,6 +115,10 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
                   "EventListLabel,StackIDLabel,SCPFile\nEVENT_SYSTEM_02,,MainEvent_002\n"
                   "EVENT_LIST_001,EVENT_SYSTEM_02,MainEvent_003",
                   "EVENT_LIST_001: EVENT_SYSTEM_02 is always true and hides it"},
+             Case{"EventList",
+                  "EventListLabel,EventType,Done,SCPFile,RewardMoney,RewardItem,RewardRune\n"
+                  "EVENT_LIST_201,1,ENEMY_001 >= 3,MainEvent_201,10,ITEM_ANTIDOTE,ENCHANT_HP_UP_001",
+                  "EVENT_LIST_201: there is room for two rewards"},
              Case{"EnemyUnit", "EnemyUnitLabel,SetPar\nENEMY_UNIT_001,50 50 50 50", "nobody comes for sure"},
              Case{"Dungeon", "DungeonLabel,HardFlag\nDUNGEON_01_GRASSLAND_A_H,0", "its entry leads to no map"},
          }) {

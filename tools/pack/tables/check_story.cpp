@@ -25,6 +25,16 @@ void CheckAlternatives(Pack& pack, Tables& tables) {
     });
 }
 
+void CheckQuest(Pack& pack, Tables& tables, const db::EventList& quest, int label) {
+    if (quest.EventType == 0) return;
+    if (quest.SCPFile == ScpLabel::NONE) tables.EventList.Fail(pack, label, "only its script can accept a quest");
+    const int rewards =
+        (quest.RewardMoney > 0) + (quest.RewardItem != 0) + (quest.RewardParts != 0) + (quest.RewardRune != 0);
+    if (rewards > 2) tables.EventList.Fail(pack, label, "there is room for two rewards");
+    if (quest.EndComparisonOperationLabel[0] == ComparisonOperationLabel::NONE)
+        tables.EventList.Fail(pack, label, "it asks for nothing");
+}
+
 // Scripts look for a line in all five tables and take the first.
 void CheckMessages(Pack& pack, Tables& tables) {
     std::map<std::string_view, std::string_view> seen;
@@ -66,6 +76,7 @@ void CheckPlaces(Pack& pack, Tables& tables) {
 void CheckStory(Pack& pack, Tables& tables) {
     CheckAlternatives(pack, tables);
     CheckMessages(pack, tables);
+    tables.EventList.ForEachUsed([&](const db::EventList& row, int label) { CheckQuest(pack, tables, row, label); });
     tables.Dungeon.ForEachUsed([&](const db::Dungeon& row, int label) { CheckDungeon(pack, tables, row, label); });
     CheckPlaces(pack, tables);
     if (tables.Town.IsUsed(TownLabel::TOWN_02) && tables.Town[TownLabel::TOWN_02].SCPFile.size() < 3)

@@ -32,7 +32,7 @@ struct Kind {
 };
 
 void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, double way) {
-    const std::string material = kind.Text("Material") == "soft" ? "Soft " : "Metal ";
+    const std::string material = kind.Text("Material") + " ";
     int count = 0;
     for (const auto& grade : grades.rows) count += !Cell(grades, grade, material + "en").empty();
     if (count == 0) return;
