@@ -55,8 +55,8 @@ protected:
 TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
     Write("art/a.txt",
           "[sheet icons/all size=20 density=2]\n"
-          "icon_{01..02}  square.svg colors={$accent,#0000ff}   # two of them\n"
-          "frame size=10 border=3 square.svg colors=#fff\n");
+          "icon_{01..02}  square.svg colors={$accent,#0000ff}   # two of them\n");
+    Write("art/b.txt", "[sheet icons/all size=10]\nframe border=3 square.svg colors=#fff\n");
     ASSERT_EQ(Compile(), "");
 
     const auto package = Package::Open(PackageFile("icons"));
@@ -71,7 +71,7 @@ TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
     EXPECT_EQ(frame->trim, glm::vec4(0)) << "a frame keeps its margins";
     EXPECT_EQ(frame->border, glm::vec4(3));
 
-    const auto pixels = DecodePicture(package->Read("all.0.webp").value_or(""));
+    const auto pixels = DecodePicture(package->Read("all.a.0.webp").value_or(""));
     ASSERT_TRUE(pixels);
     EXPECT_EQ(pixels->size, icon->page->Size());
     const glm::ivec2 middle = (icon->uvMin + icon->uvMax) / 2.0f * glm::vec2(pixels->size);

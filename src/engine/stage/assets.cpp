@@ -122,6 +122,12 @@ std::optional<Sheet> LoadSheet(const Package& package, std::string_view name) {
         auto& made = sheet.states.emplace_back(Sheet::State{state.name, state.loops, {}, std::move(state.times)});
         for (const int frame : state.frames) made.frames.push_back(pieces[frame]);
     }
+    for (const auto& part : file.parts) {
+        // Its longer name keeps a sheet from being part of itself.
+        auto loaded = part.starts_with(std::string(name) + ".") ? LoadSheet(package, part) : std::nullopt;
+        if (!loaded) return fail("part " + part + " is missing");
+        sheet.sprites.merge(loaded->sprites);
+    }
     return sheet;
 }
 

@@ -70,10 +70,12 @@ struct SheetFile {
     std::vector<Page> pages;
     std::vector<Piece> pieces;
     std::vector<State> states;
+    std::vector<std::string> parts;  // further sheets whose sprites belong to this one
     void Fields(auto& f) {
         f("pages", pages);
         f("pieces", pieces);
         f("states", states);
+        f("parts", parts);
     }
 };
 

@@ -9,6 +9,7 @@
 #include <set>
 #include <utility>
 
+#include "engine/base/json.h"
 #include "media/illustrator.h"
 #include "media/sheet.h"
 #include "nearest.h"
@@ -16,6 +17,8 @@
 #include "pack.h"
 #include "tables/csv.h"
 #include "tables/icons.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -73,7 +76,7 @@ public:
         for (const auto& [word, sprite] : m_Icons)
             if (!m_DrawnIcons.empty() && !m_DrawnIcons.contains(word))
                 m_Pack.Error("content/tables/icons.txt", 1, "no recipe draws " + word);
-        for (auto& [name, jobs] : sheets) MakeSheet(name.first, name.second, std::move(jobs));
+        for (auto& [name, jobs] : sheets) MakeSheet(name.first, name.second, jobs);
     }
 
 private:
@@ -149,8 +152,20 @@ private:
                     });
     }
 
-    void MakeSheet(const std::string& package, const std::string& name, Jobs jobs) {
-        if (jobs.empty()) return;
+    // Each recipe file makes a part with pages of its own: what a screen shows together is loaded together, and a
+    // change draws only its part anew.
+    void MakeSheet(const std::string& package, const std::string& name, const Jobs& jobs) {
+        std::map<std::string, Jobs> parts;
+        for (const auto& job : jobs) parts[fs::path(job.recipe.file).stem()].push_back(job);
+        SheetFile whole;
+        for (auto& [file, part] : parts) {
+            whole.parts.push_back(name + "." + file);
+            MakePart(package, whole.parts.back(), std::move(part));
+        }
+        m_Pack.Add(package, name + ".sheet", Json::Write(whole));
+    }
+
+    void MakePart(const std::string& package, const std::string& name, Jobs jobs) {
         std::string stamp = "sheet " + name + "\n";
         for (const auto& job : jobs) stamp += m_Illustrator->Stamp(job.recipe);
         const std::string file = jobs.front().recipe.file;

@@ -66,12 +66,12 @@ std::size_t SheetMaker::IndexOf(const Picture& picture) {
         pixels.append(reinterpret_cast<const char*>(row.data()), row.size());
     }
     const auto [known, isNew] = m_Known.emplace(Digest(pixels), m_Pictures.size());
-    if (isNew) m_Pictures.push_back({picture, m_Group});
+    if (isNew) m_Pictures.push_back({picture});
     return known->second;
 }
 
 Pack::Assets SheetMaker::Finish() {
-    for (int group = 0; group <= m_Group; ++group) PlaceGroup(group);
+    PlaceAll();
     for (std::size_t i = 0; i < m_PictureOf.size(); ++i) {
         const auto& placed = m_Pictures[m_PictureOf[i]];
         const glm::ivec2 size = placed.picture.Size();
@@ -89,12 +89,11 @@ Pack::Assets SheetMaker::Finish() {
     return assets;
 }
 
-void SheetMaker::PlaceGroup(int group) {
+void SheetMaker::PlaceAll() {
     constexpr int around = 2 * edge + gap;
     std::vector<stbrp_rect> waiting;
     int side = largestPage;
     for (std::size_t i = 0; i < m_Pictures.size(); ++i) {
-        if (m_Pictures[i].group != group) continue;
         const glm::ivec2 size = m_Pictures[i].picture.Size() + around;
         waiting.push_back({static_cast<int>(i), size.x, size.y, 0, 0, 0});
         side = std::max({side, PowerOfTwo(size.x), PowerOfTwo(size.y)});

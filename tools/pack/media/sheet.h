@@ -18,22 +18,21 @@ public:
     // Density: pixels a canvas unit. Border: of a nine-slice frame, in units. Equal pictures share their place.
     void Add(const std::string& name, const Picture& picture, float density, glm::vec4 border = glm::vec4(0));
     void AddState(const Motion& motion, const std::vector<Picture>& pictures, float density);  // of a figure
-    void StartPage() { ++m_Group; }  // what follows lies on pages of its own
     Pack::Assets Finish();
 
 private:
     struct Placed {
         Picture picture;
-        int group, page = 0;
+        int page = 0;
         glm::ivec2 corner{0};
     };
 
     std::size_t IndexOf(const Picture& picture);
-    void PlaceGroup(int group);
+    void PlaceAll();
     std::string DrawPage(int page) const;
 
     std::string m_Name;
-    int m_Quality, m_Group = 0;
+    int m_Quality;
     SheetFile m_File;
     std::vector<std::size_t> m_PictureOf;  // of each piece
     std::vector<Placed> m_Pictures;
