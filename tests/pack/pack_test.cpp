@@ -59,7 +59,7 @@ TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
     Write("art/b.txt", "[sheet icons/all size=10]\nframe border=3 square.svg colors=#fff\n");
     ASSERT_EQ(Compile(), "");
 
-    const auto package = Package::Open(PackageFile("icons"));
+    auto package = Package::Open(PackageFile("icons"));
     ASSERT_TRUE(package);
     EXPECT_EQ(package->Name(), "icons");
     const auto sheet = LoadSheet(*package, "all");
@@ -71,7 +71,9 @@ TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
     EXPECT_EQ(frame->trim, glm::vec4(0)) << "a frame keeps its margins";
     EXPECT_EQ(frame->border, glm::vec4(3));
 
-    const auto pixels = DecodePicture(package->Read("all.a.0.webp").value_or(""));
+    const auto readPage = package->ReadLater("all.a.0.webp");
+    package.reset();
+    const auto pixels = DecodePicture(readPage());
     ASSERT_TRUE(pixels);
     EXPECT_EQ(pixels->size, icon->page->Size());
     const glm::ivec2 middle = (icon->uvMin + icon->uvMax) / 2.0f * glm::vec2(pixels->size);

@@ -1,9 +1,9 @@
 #include "engine/base/package.h"
 
-#include "engine/base/log.h"
-
 #include <zip.h>
 #include <zlib.h>
+
+#include "engine/base/log.h"
 
 namespace {
 
@@ -32,14 +32,14 @@ std::unique_ptr<Package> Package::Open(const std::filesystem::path& file, std::o
     return nullptr;
 }
 
-Package::~Package() { zip_discard(m_Archive); }
+Package::Package(zip* archive) : m_Archive(archive, zip_discard) {}
 
 std::uint32_t Package::Checksum() const {
     std::string content;
-    const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(m_Archive, 0));
+    const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(m_Archive.get(), 0));
     for (zip_uint64_t i = 0; i < count; ++i) {
         zip_stat_t about;
-        if (zip_stat_index(m_Archive, i, 0, &about) == 0)
+        if (zip_stat_index(m_Archive.get(), i, 0, &about) == 0)
             content += fmt::format("{}\n{} {}\n", about.name, about.size, about.crc);
     }
     return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(content.data()), content.size()));
@@ -47,22 +47,22 @@ std::uint32_t Package::Checksum() const {
 
 std::vector<std::string> Package::Assets() const {
     std::vector<std::string> names;
-    const auto count = zip_get_num_entries(m_Archive, 0);
+    const auto count = zip_get_num_entries(m_Archive.get(), 0);
     for (zip_int64_t i = 0; i < count; ++i)
-        if (const char* name = zip_get_name(m_Archive, static_cast<zip_uint64_t>(i), 0)) names.emplace_back(name);
+        if (const char* name = zip_get_name(m_Archive.get(), static_cast<zip_uint64_t>(i), 0)) names.emplace_back(name);
     return names;
 }
 
 bool Package::Has(std::string_view asset) const {
-    return zip_name_locate(m_Archive, std::string(asset).c_str(), 0) >= 0;
+    return zip_name_locate(m_Archive.get(), std::string(asset).c_str(), 0) >= 0;
 }
 
 std::optional<std::string> Package::Read(std::string_view asset) const {
     const std::string name(asset);
     zip_stat_t about;
-    if (zip_stat(m_Archive, name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE)) return std::nullopt;
+    if (zip_stat(m_Archive.get(), name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE)) return std::nullopt;
     if (about.size > largestAsset) return std::nullopt;
-    zip_file_t* file = zip_fopen(m_Archive, name.c_str(), 0);
+    zip_file_t* file = zip_fopen(m_Archive.get(), name.c_str(), 0);
     if (!file) return std::nullopt;
     std::string bytes(about.size, '\0');
     const auto read = zip_fread(file, bytes.data(), bytes.size());
@@ -70,4 +70,8 @@ std::optional<std::string> Package::Read(std::string_view asset) const {
     if (intact) return bytes;
     Log::Error("{} in package {} is damaged", name, m_Name);
     return std::nullopt;
+}
+
+std::function<std::string()> Package::ReadLater(std::string_view asset) const {
+    return [package = *this, name = std::string(asset)] { return package.Read(name).value_or(""); };
 }

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -17,7 +18,6 @@ class Package {
 public:
     // Null, with the reason logged, for a file that is missing or no package, or whose content has another checksum.
     static std::unique_ptr<Package> Open(const std::filesystem::path& file, std::optional<std::uint32_t> checksum = {});
-    ~Package();
 
     const std::string& Name() const { return m_Name; }
     // Over the names, sizes and checksums of all assets; each asset's own is tested when it is read.
@@ -26,10 +26,12 @@ public:
     std::vector<std::string> Assets() const;
     bool Has(std::string_view asset) const;
     std::optional<std::string> Read(std::string_view asset) const;  // its bytes; nothing for a missing or damaged one
+    // Reads it when it is wanted, also once the package is closed; nothing for a damaged one.
+    std::function<std::string()> ReadLater(std::string_view asset) const;
 
 private:
-    explicit Package(zip* archive) : m_Archive(archive) {}
+    explicit Package(zip* archive);
 
     std::string m_Name;
-    zip* m_Archive;
+    std::shared_ptr<zip> m_Archive;  // stays open for those who read later
 };

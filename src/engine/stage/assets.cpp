@@ -41,9 +41,9 @@ std::string Fault(const SheetFile& file) {
     return {};
 }
 
-std::shared_ptr<Texture> MakePage(std::string webp, glm::ivec2 size) {
-    return std::make_shared<Texture>(size, Texture::Kind::Color, [webp = std::move(webp)] {
-        auto pixels = DecodePicture(webp);
+std::shared_ptr<Texture> MakePage(const Package& package, const std::string& asset, glm::ivec2 size) {
+    return std::make_shared<Texture>(size, Texture::Kind::Color, [read = package.ReadLater(asset)] {
+        auto pixels = DecodePicture(read());
         return pixels ? std::move(pixels->rgba) : std::vector<std::uint8_t>();
     });
 }
@@ -109,9 +109,8 @@ std::optional<Sheet> LoadSheet(const Package& package, std::string_view name) {
 
     std::vector<std::shared_ptr<Texture>> pages;
     for (const auto& page : file.pages) {
-        auto picture = package.Read(page.asset);
-        if (!picture) return fail(page.asset + " is missing");
-        pages.push_back(MakePage(std::move(*picture), {page.size[0], page.size[1]}));
+        if (!package.Has(page.asset)) return fail(page.asset + " is missing");
+        pages.push_back(MakePage(package, page.asset, {page.size[0], page.size[1]}));
     }
     std::vector<SpritePtr> pieces;
     for (const auto& piece : file.pieces)
@@ -132,8 +131,8 @@ std::optional<Sheet> LoadSheet(const Package& package, std::string_view name) {
 }
 
 SpritePtr LoadPicture(const Package& package, std::string_view name) {
-    auto webp = package.Read(std::string(name) + ".webp");
-    const auto size = PictureSize(webp.value_or(""));
+    const std::string asset = std::string(name) + ".webp";
+    const auto size = PictureSize(package.Read(asset).value_or(""));
     if (!size) {
         Log::Error("Picture {} in package {} is missing or damaged", name, package.Name());
         return nullptr;
@@ -141,6 +140,6 @@ SpritePtr LoadPicture(const Package& package, std::string_view name) {
     Sprite sprite;
     sprite.name = name;
     sprite.size = *size;
-    sprite.page = MakePage(std::move(*webp), *size);
+    sprite.page = MakePage(package, asset, *size);
     return std::make_shared<const Sprite>(std::move(sprite));
 }
