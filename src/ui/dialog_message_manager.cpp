@@ -33,8 +33,9 @@ void DialogMessageManager::Show(AlphaGroup& group, bool flag) {
 
 void DialogMessageManager::_DisableAllObject() {
     bottomLineImage->SetEnabled(true);
-    for (DialogMessagePart* part :
-         std::initializer_list<DialogMessagePart*>{proficiency, textLimitBreak, money1, money2, money3, money4, slider})
+    for (DialogMessagePart* part : std::initializer_list<DialogMessagePart*>{
+             objectAreaTop, objectAreaMiddle, objectAreaBottom1, objectAreaBottom2, objectAreaCenter1,
+             objectAreaCenter2, proficiency, textLimitBreak, money1, money2, money3, money4, slider})
         part->SetActive(false);
     Show(*mainPanelGroup, false);
     Show(*listPanelGroup, false);

@@ -25,6 +25,12 @@ public:
         f("mainPanelGroup", mainPanelGroup);
         f("listPanelGroup", listPanelGroup);
         f("bottomLineImage", bottomLineImage);
+        f("objectAreaTop", objectAreaTop);
+        f("objectAreaMiddle", objectAreaMiddle);
+        f("objectAreaBottom1", objectAreaBottom1);
+        f("objectAreaBottom2", objectAreaBottom2);
+        f("objectAreaCenter1", objectAreaCenter1);
+        f("objectAreaCenter2", objectAreaCenter2);
         f("proficiency", proficiency);
         f("textLimitBreak", textLimitBreak);
         f("money1", money1);
@@ -36,6 +42,9 @@ public:
     }
 
     Ref<Image> bottomLineImage;  // on unless a screen fills the lower lines
+    // Under the text; in the lower section; in the middle.
+    Ref<DialogMessage_ObjectAreaTop> objectAreaTop, objectAreaMiddle, objectAreaBottom1, objectAreaBottom2,
+        objectAreaCenter1, objectAreaCenter2;
     Ref<DialogMessage_Proficiency> proficiency;
     Ref<DialogMessage_Text> textLimitBreak;
     Ref<DialogMessage_Money> money1, money2, money3, money4;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/log.h"
+#include "rules/m_book.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/dialog_window.h"
 
@@ -69,6 +70,16 @@ void DialogMessage_Text::SetParam(SystemStringLabel label) {
 void DialogMessage_Text::SetParam(std::string jp, std::string en) {
     SetActive(true);
     GlobalDefine::LabelSetText(messageText, std::move(jp), std::move(en));
+}
+
+void DialogMessage_ObjectAreaTop::SetParam(SystemStringLabel category, SkillLabel label) {
+    SetActive(true);
+    uiItemNameSet.SetParam(category, label);
+}
+
+void DialogMessage_ObjectAreaTop::SetParamRecipe(SystemStringLabel category, EquipLabel label) {
+    SetActive(true);
+    uiItemNameSet.SetParam(category, label, false, -1, MBook::GetNewRecipe(label), false);
 }
 
 void DialogMessage_Money::Show(SystemStringLabel category, bool clear) {

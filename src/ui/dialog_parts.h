@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "ui/ui_button.h"
+#include "ui/ui_item_name_set.h"
 #include "ui/ui_slider.h"
 
 enum class eDialogMessageButtonType {
@@ -66,6 +67,27 @@ public:
 
 private:
     Ref<Label> messageText;
+};
+
+// Names a thing that was gained; the count joins what the bag holds.
+class DialogMessage_ObjectAreaTop final : public DialogMessagePart {
+public:
+    void SetParam(SystemStringLabel category, ItemLabel label, int num) { Gain(category, label, num); }
+    void SetParam(SystemStringLabel category, PartsLabel label, int num) { Gain(category, label, num); }
+    void SetParam(SystemStringLabel category, RuneLabel label, int num) { Gain(category, label, num); }
+    void SetParam(SystemStringLabel category, EquipLabel label, int num) { Gain(category, label, num); }
+    void SetParam(SystemStringLabel category, SkillLabel label);
+    void SetParamRecipe(SystemStringLabel category, EquipLabel label);
+
+    void Fields(auto& f) { f("uiItemNameSet", uiItemNameSet); }
+
+private:
+    void Gain(SystemStringLabel category, auto label, int num) {
+        SetActive(true);
+        uiItemNameSet.SetGain(category, label, num);
+    }
+
+    UIItemNameSet uiItemNameSet;
 };
 
 // A line of a report: a caption, what it is about, and a mark once it is met.

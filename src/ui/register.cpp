@@ -9,10 +9,15 @@
 #include "ui/top_window_controller.h"
 #include "ui/ui_base.h"
 #include "ui/ui_button_sync_blocker.h"
+#include "ui/ui_func_window.h"
 #include "ui/ui_gauge.h"
 #include "ui/ui_list_category.h"
 #include "ui/ui_list_window.h"
+#include "ui/ui_name_entry.h"
+#include "ui/ui_number_window.h"
 #include "ui/ui_scroll_list.h"
+#include "ui/ui_scroll_list_child_base.h"
+#include "ui/ui_scroll_list_child_one.h"
 #include "ui/ui_scroll_option_list_child.h"
 #include "ui/ui_sort_dialog.h"
 
@@ -24,6 +29,11 @@ void RegisterUiComponents() {
                        UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, UIScrollOptionListChild_Color,
                        UIScrollOptionListChild_MiniMap, ObjectPoolManager>();
     RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
+    RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
+    RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,
+                       UINumberWindow_Create_Parts, UINameEntry, UIFuncWindow, UIFuncWindowManager,
+                       UIFrontTopMessageManager>();
     RegisterComponents<DialogMessageManager, StartDialogMessageManager, DialogMessage_ButtonArea, DialogMessage_Text,
-                       DialogMessage_Money, DialogMessage_Proficiency, DialogMessage_Slider>();
+                       DialogMessage_Money, DialogMessage_ObjectAreaTop, DialogMessage_Proficiency,
+                       DialogMessage_Slider>();
 }

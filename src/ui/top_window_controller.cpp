@@ -5,6 +5,8 @@
 #include "engine/base/at.h"
 #include "state/game_state.h"
 #include "tables/ShopRank.h"
+#include "ui/screen_functions.h"
+#include "ui/ui_sounds.h"
 
 using enum eUIAnimationPlayType;
 
@@ -90,4 +92,6 @@ void TopWindow_Controller::SetInterractable(bool flag) { panelGroup->takesTouche
 
 void TopWindow_Controller::OnRankCheckButton() {
     if (!CanCheckRank()) return;
+    PlayKeySound(SELabel::SE_SYSTEM_004);
+    StartRoutine(MFunc::ViewRankDialog());
 }

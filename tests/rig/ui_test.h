@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/global_param.h"
 #include "core/register.h"
 #include "rig/stage_test.h"
 #include "rig/ui_content.h"
-#include "state/game_state.h"
 
 // A test with the game's own templates and a game in progress.
 class UiTest : public StageTest {
@@ -22,6 +22,6 @@ protected:
 
     ExcelDBController tables{[](std::string_view) { return std::nullopt; }, [this] { return world.clock.RealTime(); }};
     UiContent content{world, tables};
-    GameState game;
+    GlobalParam& game = world.Create("Game").AddComponent<GlobalParam>();
     Canvas& canvas = AddCanvas();
 };

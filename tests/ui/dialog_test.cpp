@@ -101,10 +101,6 @@ TEST_F(DialogTest, ClosedWhileItOpensItStillGivesTheTouchesBack) {
 }
 
 TEST_F(DialogTest, AListAnswersByItsButton) {
-    world.templates.LoadText(
-        "<template name='DialogRow' anchor='0,1 1,1' pivot='0.5,1' size='0,64'><AlphaGroup/><InfiniteScrollItemBase/>"
-        "</template>",
-        "row.xml");
     Tell();
     dialog.CloseDialog();
     int rows = 0;

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <string>
+
+#include "rules/list_names.h"
+#include "state/save_slot.h"
+#include "tables/ArenaLeagueLabel.h"
+#include "tables/ArenaShopLabel.h"
+#include "tables/BillingShopLabel.h"
+#include "tables/GodLabel.h"
+#include "tables/SystemStringLabel.h"
+
+// What a list row says of a thing. What a kind of row leaves as it is here is switched off.
+struct ListRowContent {
+    enum class Tone { Default, Red, Blue };
+
+    ListName name;
+    int pieces = 0;  // above 1: what one making gives, after the name
+
+    int count = -1;
+    Tone countTone = Tone::Default;
+    SystemStringLabel countText = SystemStringLabel::NONE;  // instead of a number
+
+    int worn = 0;                         // by the party, of this stack
+    const std::string* wearer = nullptr;  // of a single worn piece
+    int need = 0;                         // asked for by quests
+
+    int price = -1;
+    Tone priceTone = Tone::Default;
+    bool isMoney = true;
+    int demand = -1;  // frame of the arrow
+    int jewel = -1;
+    Tone jewelTone = Tone::Default;
+
+    SystemStringLabel mark = SystemStringLabel::NONE;  // set, won
+    bool isNew = false;
+};
+
+// The rows of all lists.
+namespace ListRow {
+
+enum ShopType { Buying, Selling };
+
+ListRowContent Of(eAIType type, bool isSet);
+ListRowContent Of(ArenaLeagueLabel label);
+ListRowContent Of(ArenaShopLabel label);
+ListRowContent Of(BillingShopLabel label);
+ListRowContent Of(GodLabel label, bool isSet);
+
+// What the bag holds.
+ListRowContent Of(ItemLabel label);
+ListRowContent Of(PartsLabel label);
+ListRowContent Of(RuneLabel label);
+ListRowContent Of(const EquipInfo& piece);
+
+ListRowContent OfRecipe(EquipLabel label, bool isNew);
+ListRowContent OfRecipe(PartsLabel label, bool isNew);
+ListRowContent OfBattleItem(ItemLabel label, int chosen);  // chosen: uses of this turn
+ListRowContent OfUpgrade(const EquipUpgradeInfo& piece);
+ListRowContent OfMaterial(PartsLabel label);                                     // red when none is left
+ListRowContent OfShelfStock(const EquipInfo& piece, int elsewhere, bool isNew);  // elsewhere: already on shelves
+
+ListRowContent OfShop(ItemLabel label, int shop_type);
+ListRowContent OfShop(PartsLabel label, int shop_type);
+ListRowContent OfShop(RuneLabel label, int shop_type);
+ListRowContent OfShop(BookLabel label, int shop_type);
+ListRowContent OfShop(const EquipInfo& piece, int shop_type);
+
+ListRowContent Of(SkillLabel label, const CharacterInfo& chara);  // with its cost
+ListRowContent OfSlot(SkillLabel label);
+
+}  // namespace ListRow
