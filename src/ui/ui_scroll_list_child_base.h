@@ -5,8 +5,8 @@
 #include "engine/stage/button.h"
 #include "engine/stage/image.h"
 #include "engine/stage/label.h"
-#include "ui/infinite_scroll.h"
 #include "tables/ScpLabel.h"
+#include "ui/infinite_scroll.h"
 #include "ui/list_row_content.h"
 #include "ui/ui_list_window.h"
 
