@@ -57,7 +57,7 @@ glm::vec2 Label::ShownSize() {
 }
 
 const TextLayout& Label::FittingLayout(glm::vec2 room) {
-    if (!shrinks) return Layout(room.x);
+    if (!shrinks || room.x <= 0) return Layout(room.x);
     Text();
     const TextStyle style{textSize, 1, room.x, wraps, tags};
     if (m_Fit.scale == 0 || m_Fit.style != style || m_Fit.room != room) {

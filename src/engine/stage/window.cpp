@@ -75,6 +75,7 @@ std::string Window::Open(const Settings& settings) {
                                        settings.size.x, settings.size.y, flags);
     if (m_Parts->window) m_Parts->context = SDL_GL_CreateContext(m_Parts->window);
     if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
+    SDL_SetWindowMinimumSize(m_Parts->window, 640, 360);  // smaller texts can't be read
     m_Parts->renderer.emplace();
     m_Parts->FitSize();
     return {};
