@@ -8,6 +8,7 @@ struct Color {
     bool operator==(const Color&) const = default;
     Color operator*(const Color& other) const { return {r * other.r, g * other.g, b * other.b, a * other.a}; }
     Color Faded(float alpha) const { return {r, g, b, a * alpha}; }
+    Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
 
 Color Mix(const Color& from, const Color& to, float share);

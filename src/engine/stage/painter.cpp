@@ -37,8 +37,6 @@ Rect BoundsOf(const std::array<Painter::Vertex, 4>& corners) {
     return bounds;
 }
 
-constexpr glm::vec2 noPicture{-1, -1};
-
 // So many batches are looked through for one that a shape can join.
 constexpr std::size_t reach = 8;
 
@@ -77,7 +75,12 @@ bool Painter::HidesAll(const Texture* page, const Rect& area, const Paint& paint
     return Rect{glm::min(a, b), glm::max(a, b)}.Common(m_Opening.area).Common(screen) == screen;
 }
 
-void Painter::Fill(const Rect& area, const Paint& paint) { Quad(nullptr, area, noPicture, noPicture, paint); }
+void Painter::Fill(const Rect& area, const Paint& paint) {
+    Paint plain = paint;
+    plain.color = Mix(paint.color, paint.cover, paint.cover.a).WithAlpha(paint.color.a);
+    plain.cover.a = 0;
+    Quad(nullptr, area, {0, 0}, {0, 0}, plain);
+}
 
 void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint) {
     const float factor = std::clamp(paint.cover.a, 0.0f, 1.0f);
@@ -184,7 +187,7 @@ Painter::Batch& Painter::FindBatch(Texture* page, const Rect& shape) {
     Batch* found = nullptr;
     for (std::size_t i = m_BatchCount; i > 0 && m_BatchCount - i < reach; --i) {
         Batch& batch = m_Batches[i - 1];
-        if (batch.outline == outline && (batch.page == page || !page || !batch.page)) {
+        if (batch.outline == outline && batch.page == page) {
             found = &batch;
             break;
         }
@@ -193,12 +196,11 @@ Painter::Batch& Painter::FindBatch(Texture* page, const Rect& shape) {
     if (!found) {
         if (m_BatchCount == m_Batches.size()) m_Batches.emplace_back();
         found = &m_Batches[m_BatchCount++];
-        found->page = nullptr;
+        found->page = page;
         found->outline = outline;
         found->indices.clear();
         found->shapes.clear();
     }
-    if (page) found->page = page;
     // Neighbours, as the letters of a line, count as one shape.
     if (!found->shapes.empty()) {
         Rect& last = found->shapes.back();

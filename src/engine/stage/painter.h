@@ -54,12 +54,12 @@ public:
     void SetAlpha(float alpha) { m_Alpha = alpha; }
 
     struct Vertex {
-        glm::vec2 position, uv, outline;    // uv.x below 0: plain colour
+        glm::vec2 position, uv, outline;
         std::array<std::uint8_t, 4> color;  // premultiplied
         std::array<std::uint8_t, 4> cover;  // added where the picture is opaque
     };
     struct Batch {
-        Texture* page = nullptr;  // none: plain colour only
+        Texture* page = nullptr;  // none: plain colour
         Texture* outline = nullptr;
         std::vector<std::uint32_t> indices;
         std::vector<Rect> shapes;  // what it covers so far

@@ -40,18 +40,20 @@ in vec4 tint;
 in vec4 added;
 out vec4 pixel;
 void main() {
-    vec4 picture = pageAt.x < -0.5 ? vec4(1.0) : texture(page, pageAt);
+#ifdef PICTURE
+    vec4 picture = texture(page, pageAt);
     pixel = vec4(picture.rgb * tint.rgb + added.rgb * picture.a, picture.a * tint.a);
+#else
+    pixel = tint;
+#endif
 #ifdef OUTLINED
     pixel *= texture(outlinePage, outlineAt).a;
 #endif
 }
 )";
 
-unsigned Compile(GLenum kind, bool hasOutline, const char* source) {
-    const std::string text =
-        std::string("#version 300 es\nprecision highp float;\n") + (hasOutline ? "#define OUTLINED\n" : "") + source;
-    const char* start = text.c_str();
+unsigned Compile(GLenum kind, const std::string& source) {
+    const char* start = source.c_str();
     const unsigned shader = glCreateShader(kind);
     glShaderSource(shader, 1, &start, nullptr);
     glCompileShader(shader);
@@ -73,12 +75,14 @@ void SetAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
 
 }  // namespace
 
-Renderer::Program Renderer::Build(bool hasOutline) {
+Renderer::Program Renderer::Build(bool hasPicture, bool hasOutline) {
+    const std::string head = std::string("#version 300 es\nprecision highp float;\n") +
+                             (hasPicture ? "#define PICTURE\n" : "") + (hasOutline ? "#define OUTLINED\n" : "");
     Program program;
     program.handle = glCreateProgram();
     for (const auto& [kind, source] :
          {std::pair(GL_VERTEX_SHADER, vertexSource), std::pair(GL_FRAGMENT_SHADER, pixelSource)}) {
-        const unsigned shader = Compile(kind, hasOutline, source);
+        const unsigned shader = Compile(kind, head + source);
         glAttachShader(program.handle, shader);
         glDeleteShader(shader);
     }
@@ -90,7 +94,7 @@ Renderer::Program Renderer::Build(bool hasOutline) {
     return program;
 }
 
-Renderer::Renderer() : m_Plain(Build(false)), m_Outlined(Build(true)) {
+Renderer::Renderer() : m_Programs{{Build(false, false), Build(false, true)}, {Build(true, false), Build(true, true)}} {
     using Vertex = Painter::Vertex;
     glGenVertexArrays(1, &m_Layout);
     glGenBuffers(1, &m_Vertices);
@@ -107,7 +111,8 @@ Renderer::Renderer() : m_Plain(Build(false)), m_Outlined(Build(true)) {
 }
 
 Renderer::~Renderer() {
-    for (const Program& program : {m_Plain, m_Outlined}) glDeleteProgram(program.handle);
+    for (const auto& pair : m_Programs)
+        for (const Program& program : pair) glDeleteProgram(program.handle);
     glDeleteVertexArrays(1, &m_Layout);
     for (const unsigned* buffer : {&m_Vertices, &m_Indices}) glDeleteBuffers(1, buffer);
 }
@@ -138,7 +143,7 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
     const glm::vec2 toClip = 2 * painter.PixelsPerUnit() / glm::vec2(size);
     std::size_t from = 0;
     for (const auto& batch : painter.Batches()) {
-        const Program& program = batch.outline ? m_Outlined : m_Plain;
+        const Program& program = m_Programs[batch.page != nullptr][batch.outline != nullptr];
         glUseProgram(program.handle);
         glUniform2f(program.toClip, toClip.x, toClip.y);
         if (batch.outline) {

@@ -23,9 +23,9 @@ private:
         unsigned handle = 0;
         int toClip = -1;
     };
-    static Program Build(bool hasOutline);
+    static Program Build(bool hasPicture, bool hasOutline);
 
-    Program m_Plain, m_Outlined;
+    Program m_Programs[2][2];  // without and with a picture, without and with an outline: software drivers gain much
     unsigned m_Layout = 0, m_Vertices = 0, m_Indices = 0;
     std::vector<std::uint32_t> m_AllIndices;
 };

@@ -52,8 +52,8 @@ unsigned Texture::Handle() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y, 0, isCoverage ? GL_RED : GL_RGBA,
                  GL_UNSIGNED_BYTE, m_Load ? bytes.data() : nullptr);
-    if (!isCoverage && m_Load) {
-        // For pictures shown at less than their half size. Larger ones stay as sharp as they are.
+    if (!isCoverage && m_Load && !m_IsOpaque) {
+        // For icons and figures shown at less than their half size. Grounds do without: it costs software drivers time.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
         glGenerateMipmap(GL_TEXTURE_2D);
     }
