@@ -21,7 +21,6 @@ void NameFiles(Tables& tables) {
         row.Volume = 1;
     }
     for (int i = 1; i < BustupLabel::Num; ++i) tables.Bustup.Use(i).FilePath = tables.Bustup[i].BustupLabel_string;
-    for (int i = 1; i < ScpLabel::Num; ++i) tables.Scp.Use(i).FilePath = tables.Scp[i].ScpLabel_string;
     for (int i = 1; i < NpcLabel::Num; ++i)
         tables.Npc.Edit(i).FieldTemplatePath = fmt::format("FieldImage/Character/Npc/npc_{:02}", i);
     for (int i = 1; i < FigLabel::Num; ++i) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text_values.h"
+#include "scripts/scripts.h"
 #include "tables/cells.h"
 #include "tables/conditions.h"
 #include "tables/files.h"
@@ -102,6 +103,7 @@ void AddTables(Pack& pack, Tables& tables) {
 void CompileTables(Pack& pack) {
     Tables tables;
     ReadTables(pack, tables);
+    CompileScripts(pack, tables);
     CheckTables(pack, tables);
     TellMissingFiles(pack, tables);
     AddTables(pack, tables);

@@ -1,0 +1,233 @@
+#include "scripts/scripts.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <random>
+
+#include "engine/base/json.h"
+
+namespace {
+
+struct ScriptCompilerTest : testing::Test {
+    // What the compiler says; the result stands in `script`.
+    std::string Compile(const std::string& text, std::string name = "MainEvent_020") {
+        Pack pack("content", std::filesystem::temp_directory_path());
+        Messages messages(tables);
+        testing::internal::CaptureStderr();
+        script = CompileScript(pack, tables, messages, name, text);
+        return testing::internal::GetCapturedStderr();
+    }
+
+    std::string Line(int line) const {
+        std::string words;
+        for (const auto& word : script->steps[static_cast<std::size_t>(line)].words) words += word + " ";
+        return words;
+    }
+
+    Tables tables;
+    std::optional<Script> script;
+};
+
+TEST_F(ScriptCompilerTest, GuildQuest) {
+    ASSERT_EQ(Compile(R"(
+cast clerk Bup09_Hanna "ハンナ" "Hanna"
+entry QUEST_INIT
+say clerk "狼の毛皮を三枚。受ける？" "Three wolf pelts. Will you take it?"
+choose Temp01 "受ける" "Yes" | "やめる" "No"
+if Temp01 == 1 : qst SET
+go DONE
+entry QUEST_CANCEL
+qst DEL
+go DONE
+entry QUEST_CLEAR
+qst GET   # pays
+say clerk "助かったよ。" "You saved us."
+label DONE
+msg CLOSE
+scp END
+)"),
+              "");
+    std::string stored = Json::Write(script->Stored());
+    for (const std::string unused : {R"("state":0,)", R"("listPos":0,"paramTime":0,"paramTimeXY":[0,0],"waitTime":0,)"})
+        for (auto at = stored.find(unused); at != stored.npos; at = stored.find(unused))
+            stored.erase(at, unused.size());
+    EXPECT_EQ(stored, R"({"linePos":0,"line":[)"
+                      R"({"stackNum":1,"list":["CHK_TBL_SYS","CHK_TBL_FUNC1","QUEST_INIT"]},)"
+                      R"({"stackNum":1,"list":["msg","CHK_TBL_FUNC1","SET","MES_020_0010"]},)"
+                      R"({"stackNum":1,"list":["sel","CHK_TBL_FUNC1","SET","MES_020_0020","MES_020_0030"]},)"
+                      R"({"stackNum":3,"list":["Temp01","CHK_TBL_SET","sel","CHK_TBL_FUNC1","GET"]},)"
+                      R"({"stackNum":2,"list":["CHK_TBL_IF","CHK_TBL_FUNC1","Temp01","CHK_TBL_OK","1",)"
+                      R"("CHK_TBL_FUNC2","qst","CHK_TBL_FUNC1","SET"]},)"
+                      R"({"stackNum":1,"list":["CHK_TBL_GO","CHK_TBL_FUNC1","DONE"]},)"
+                      R"({"stackNum":1,"list":["CHK_TBL_SYS","CHK_TBL_FUNC1","QUEST_CANCEL"]},)"
+                      R"({"stackNum":2,"list":["qst","CHK_TBL_FUNC1","DEL"]},)"
+                      R"({"stackNum":1,"list":["CHK_TBL_GO","CHK_TBL_FUNC1","DONE"]},)"
+                      R"({"stackNum":1,"list":["CHK_TBL_SYS","CHK_TBL_FUNC1","QUEST_CLEAR"]},)"
+                      R"({"stackNum":1,"list":["qst","CHK_TBL_FUNC1","GET"]},)"
+                      R"({"stackNum":1,"list":["msg","CHK_TBL_FUNC1","SET","MES_020_0040"]},)"
+                      R"({"stackNum":1,"list":["CHK_TBL_LBL","CHK_TBL_FUNC1","DONE"]},)"
+                      R"({"stackNum":1,"list":["msg","CHK_TBL_FUNC1","CLOSE"]},)"
+                      R"({"stackNum":1,"list":["scp","CHK_TBL_FUNC1","END"]}],)"
+                      R"("label":[{"linePos":12,"name":"DONE"}],"sys":[{"linePos":0,"name":"QUEST_INIT"},)"
+                      R"({"linePos":6,"name":"QUEST_CANCEL"},{"linePos":9,"name":"QUEST_CLEAR"}]})");
+    const auto& line = tables.Message2[Message2Label::MES_020_0010];
+    EXPECT_EQ(line.MessageText.en, "Three wolf pelts. Will you take it?");
+    EXPECT_EQ(line.NameText.ja, "ハンナ");
+    EXPECT_EQ(tables.Message2[Message2Label::MES_020_0020].NameText.ja, "") << "answers have no speaker";
+}
+
+// Fades, creation and scenes in the order in which a new game begins.
+TEST_F(ScriptCompilerTest, LongSceneNeedsFewGroups) {
+    ASSERT_EQ(Compile(R"(
+cast horik Bup06_Horik "ホリック" "Horik"
+twn LOAD TOWN_07
+snd BGM BGM_EVENT_01
+skip
+  dsp FADE_IN 800 0 0 0
+  bup RIGHT MOVE_IN horik 1
+  say horik "a" "a"
+  say horik.2 "b" "b"
+  wit TIME 300
+  say horik.1 "c" "c"
+  bup RIGHT MOVE_OUT
+  msg CLOSE
+endskip
+scp PLAYER_CREATE
+twn LOAD TOWN_07
+snd BGM BGM_EVENT_01
+dsp FADE_IN 500 0 0 0
+bup RIGHT MOVE_IN horik 1
+say horik "d" "d"
+choose Temp01 "e" "e" | "f" "f"
+if Temp01 == 1 : say horik "g" "g"
+bup RIGHT MOVE_OUT
+msg CLOSE
+scp CHARA_CREATE
+scp OPENING_END
+Flag_001 = 1 ; Town01 = 1 ; Town02 = 1 ; Town03 = 1 ; Town04 = 1 ; Town05 = 1
+itm ADD MONY 500
+twn LOAD TOWN_TOP
+scp END
+)"),
+              "");
+    EXPECT_EQ(script->steps.size(), 37u);
+    EXPECT_EQ(script->groups.size(), 24u);
+    EXPECT_EQ(script->Find("SKIP_STOP"), 13);
+    EXPECT_EQ(Line(4), "bup CHK_TBL_FUNC1 RIGHT MOVE_IN Bup06_Horik 1 ");
+    EXPECT_EQ(Line(0), "twn CHK_TBL_FUNC1 LOAD TOWN_07 0 ");
+}
+
+TEST_F(ScriptCompilerTest, BlocksBecomeJumps) {
+    ASSERT_EQ(Compile("if Temp01 >= 2 and (Town01 == 1 or Town02 < 3)\n wit TIME 1\nelse\n wit TIME 2\nend\nscp END"),
+              "");
+    EXPECT_EQ(Line(0),
+              "CHK_TBL_IF CHK_TBL_FUNC1 Temp01 CHK_TBL_LOBIG 2 CHK_TBL_AND Town01 CHK_TBL_OK 1 CHK_TBL_OR Town02 "
+              "CHK_TBL_RBIG 3 CHK_TBL_FUNC2 CHK_TBL_GO CHK_TBL_FUNC1 if 1 then ");
+    EXPECT_EQ(Line(1), "CHK_TBL_GO CHK_TBL_FUNC1 if 1 else ");
+    EXPECT_EQ(script->Find("if 1 then"), 2);
+    EXPECT_EQ(Line(4), "CHK_TBL_GO CHK_TBL_FUNC1 if 1 end ");
+    EXPECT_EQ(script->Find("if 1 else"), 5);
+    EXPECT_EQ(script->Find("if 1 end"), 7);
+    ASSERT_EQ(Compile("Temp01 = -7 + itm GET ITEM ITEM_ANTIDOTE / Temp02\nscp END"), "");
+    EXPECT_EQ(Line(0),
+              "Temp01 CHK_TBL_SET -7 CHK_TBL_ADD itm CHK_TBL_FUNC1 GET ITEM ITEM_ANTIDOTE CHK_TBL_DIV Temp02 ");
+}
+
+TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
+    struct Case {
+        const char *text, *problem;
+    };
+    for (const Case& c : {
+             Case{"wait 3", ":1: error: \"wait\" is no command"},
+             Case{"\nmsg OPEN", ":2: error: there is no \"msg OPEN\""},
+             Case{"itm ADD HOPE 3", "\"itm ADD\" of what?"},
+             Case{"wit TIME soon", "\"soon\" is neither a number nor a flag"},
+             Case{"wit TIME", "a number is missing"},
+             Case{"wit TIME 3 4", "\"4\" is too much"},
+             Case{"bup IN Bup99 1", "Bustup has no row \"Bup99\""},
+             Case{"bup ACTIVE yes", "\"yes\" must be one of TRUE FALSE"},
+             Case{"msg SET MES_999", "there is no line MES_999"},
+             Case{"say horik \"a\" \"b\"", "horik is not cast"},
+             Case{"cast h Bup06_Horik \"a\" \"b\"\nsay h \"a\"", ":2: error: the English text is missing"},
+             Case{"cast h Bup06_Horik \"a", "a text without its closing quote"},
+             Case{"Temp01 = 4 / 0", "division by 0"},
+             Case{"Temp01 = wit TAP", "\"wit TAP\" has no value"},
+             Case{"Temp01 + 1", "\"=\" is missing"},
+             Case{"if Temp01 = 1 : wit TAP", "\"=\" is no operator here"},
+             Case{"if Temp01 == 1 and Temp02 == 1 or Temp03 == 1 : wit TAP", "needs brackets"},
+             Case{"if Temp01 == 1 : Temp01 = 2 ; wit TAP\nelse", ":2: error: \"else\" without its \"if\""},
+             Case{"if Temp01 == 1 : label X", "one command may follow the colon"},
+             Case{"wit TAP\nif Temp01 == 1\nscp END", "\"if\" from line 2 is still open"},
+             Case{"skip\nscp END", "\"skip\" from line 1 is still open"},
+             Case{"label X\nlabel X", ":2: error: X stands further up too"},
+         }) {
+        EXPECT_NE(Compile(c.text).find(c.problem), std::string::npos) << c.text;
+        EXPECT_FALSE(script) << c.text;
+    }
+}
+
+// Each of these would leave the player stuck, in the dark or without a reward.
+TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
+    struct Case {
+        const char *text, *problem;
+    };
+    const std::string cast = "cast h Bup06_Horik \"a\" \"b\" ; ";
+    for (const Case& c : {
+             Case{"wit TAP", ":1: error: the script can run past its end"},
+             Case{"if Temp01 == 1 : scp END", "the script can run past its end"},
+             Case{"go X\nscp END", ":1: error: there is no label X"},
+             Case{"itm SUB MONY -5\nscp END", "the amount is negative"},
+             Case{"skip\nFlag_001 = 1\nendskip\ntwn LOAD TOWN_TOP\nscp END",
+                  ":2: error: a skip would leave out the change of Flag_001"},
+             Case{"skip\nitm ADD MONY 5\nendskip\ntwn LOAD TOWN_TOP\nscp END",
+                  ":2: error: a skip would leave this out"},
+             Case{"skip\nTemp01 = 1\nendskip\nif Temp01 == 1 : wit TAP\ntwn LOAD TOWN_TOP\nscp END",
+                  "Temp01 is read behind endskip"},
+             Case{"skip\ntwn LOAD TOWN_01\nendskip\ntwn LOAD TOWN_TOP\nscp END",
+                  ":2: error: a skip would leave out this change"},
+             Case{"skip\nendskip\nscp END", ":3: error: a skip leaves the screen dark"},
+             Case{"skip\nendskip\ndsp FADE_IN 1 0 0 0\nscp END", "a skip leaves the music silent"},
+             Case{"h \"a\" \"a\"\ntwn LOAD TOWN_TOP\nscp END", ":2: error: the message window is still open"},
+             Case{"bup IN Bup06_Horik 1\nmap SET GRASSLAND_A01\nscp END", "the left portrait still stands there"},
+             Case{"bup RIGHT IN Bup06_Horik 1\nbup OUT\nscp PLAYER_CREATE\nscp END",
+                  "the right portrait still stands there"},
+             Case{"scp SKIP_START\nscp PLAYER_CREATE\nscp END", "a tap on it would jump past the creation"},
+             Case{"scp PLAYER_CREATE\nscp CHARA_CREATE\nscp END", "another scene between them"},
+             Case{"map SET TOWN_TOP\nscp END", "TOWN_TOP is no map"},
+             Case{"twn LOAD GRASSLAND_A01\nscp END", "GRASSLAND_A01 is no place of the town"},
+             Case{"{\nwit TIME 1\nwit TIME 2\n}\nscp END", ":3: error: there is only one of this"},
+             Case{"{\nwit TIME 1\nscp END\n}", ":3: error: this needs a group of its own"},
+             Case{"entry QUEST_CLEAR\nif Temp01 == 1 : qst GET\nscp END", ":3: error: QUEST_CLEAR comes here without"},
+             Case{"twn LOAD TOWN_01\nchoose Temp01 \"a\" \"a\"\nscp END", ":2: warning: the screen is dark here"},
+             Case{"chara SPEED Player 1\nscp END", ":1: warning: scripts on a map begin"},
+             Case{"map SET GRASSLAND_A01\nh \"a\" \"a\"\nscp END", ":2: warning: the field's controls still show"},
+         }) {
+        std::string text = c.text;
+        if (const auto speech = text.find("h \"a\""); speech != text.npos) text.insert(speech, cast + "say ");
+        const std::string told = Compile(text);
+        EXPECT_NE(told.find(c.problem), std::string::npos) << c.text << "\n" << told;
+    }
+}
+
+TEST_F(ScriptCompilerTest, ArrivalEventsChangeTheirCondition) {
+    auto& event = tables.EventList.Use(EventListLabel::EVENT_LIST_001);
+    event.StackIDLabel = EventListLabel::EVENT_SYSTEM_02;
+    event.SCPFile = ScpLabel::MainEvent_020;
+    event.FlagLabel[0] = FlagLabel::Flag_020;
+    EXPECT_NE(Compile("Flag_021 = 1\nscp END").find("starts this at every arrival"), std::string::npos);
+    EXPECT_EQ(Compile("Flag_020 = 1\nscp END"), "");
+}
+
+TEST_F(ScriptCompilerTest, SurvivesAnyBytes) {
+    std::minstd_rand random(7);
+    const std::string words[] = {"if ", "Temp01 ", "== ", "1 ", ": ",    "{ ",   "\"",      "msg ", "SET ", "say ",
+                                 "\n",  "end ",    "| ",  "; ", "skip ", "\xff", "choose ", "bup ", "= ",   "( "};
+    for (int i = 0; i < 300; ++i) {
+        std::string text;
+        for (int k = 0; k < 40; ++k)
+            text += k % 4 ? words[random() % std::size(words)] : std::string(1, static_cast<char>(random()));
+        Compile(text);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include "scripts/checks.h"
+
+#include <algorithm>
+
+#include "engine/base/text_values.h"
+#include "scripts/flow.h"
+
+namespace {
+
+using Kind = ScriptStep::Kind;
+
+class Check {
+public:
+    Check(Pack& pack, const Tables& tables, const Script& script) : m_Pack(pack), m_Tables(tables), m_Script(script) {}
+
+    void Run() {
+        for (std::size_t i = 0; i < m_Script.steps.size(); ++i) {
+            const auto& step = m_Script.steps[i];
+            CheckTarget(step);
+            CheckAmount(step);
+            CheckScene(step);
+            if (step.inSkip) CheckSkipped(step, i);
+        }
+        CheckReward();
+        CheckStartCondition();
+    }
+
+private:
+    void Fail(const ScriptStep& step, std::string_view problem) { m_Pack.Error(m_Script.file, step.line, problem); }
+
+    void CheckTarget(const ScriptStep& step) {
+        if (step.kind == Kind::Go && m_Script.Find(step.target) < 0)
+            Fail(step, fmt::format("there is no label {}", step.target));
+    }
+
+    void CheckAmount(const ScriptStep& step) {
+        int amount = 0;
+        if ((step.Is(eScpFunc::itm, "ADD") || step.Is(eScpFunc::itm, "SUB")) &&
+            FromText(step.arguments.back(), amount) && amount < 0)
+            Fail(step, "the amount is negative");
+    }
+
+    void CheckScene(const ScriptStep& step) {
+        const bool isMap = step.Is(eScpFunc::map, "SET");
+        SceneFileLabel scene{};
+        if (!(isMap || step.Is(eScpFunc::twn, "LOAD")) || !FromText(step.arguments[0], scene)) return;
+        if (isMap ? scene < SceneFileLabel::GRASSLAND_A01
+                  : scene < SceneFileLabel::TOWN_TOP || scene >= SceneFileLabel::GRASSLAND_A01)
+            Fail(step, fmt::format("{} is no {}", step.arguments[0], isMap ? "map" : "place of the town"));
+    }
+
+    // Whoever skips never runs what lies before endskip.
+    void CheckSkipped(const ScriptStep& step, std::size_t place) {
+        if (!step.writes.empty() && !step.writes.starts_with("Temp"))
+            Fail(step, fmt::format("a skip would leave out the change of {}", step.writes));
+        if (step.writes.starts_with("Temp") && IsReadBehindSkip(step.writes, place))
+            Fail(step, fmt::format("{} is read behind endskip, but a skip leaves it as it was", step.writes));
+        if (step.kind != Kind::Command) return;
+        const auto family = step.command->family;
+        const bool creates = step.Is(eScpFunc::scp, "PLAYER_CREATE") || step.Is(eScpFunc::scp, "CHARA_CREATE");
+        if (family == eScpFunc::itm || family == eScpFunc::qst || creates)
+            Fail(step, "a skip would leave this out");
+        else if (step.Is(ScpCommand::ChangesScene) && !IsSceneLoadedAgain(step, place))
+            Fail(step, "a skip would leave out this change of the scene: load it again behind endskip");
+    }
+
+    bool IsReadBehindSkip(const std::string& flag, std::size_t place) const {
+        for (; ++place < m_Script.steps.size();) {
+            const auto& step = m_Script.steps[place];
+            if (step.inSkip) continue;
+            if (std::ranges::find(step.reads, flag) != step.reads.end()) return true;
+            if (step.writes == flag && !step.isConditional) return false;
+        }
+        return false;
+    }
+
+    // Or another change follows before the end of the skip.
+    bool IsSceneLoadedAgain(const ScriptStep& scene, std::size_t place) const {
+        for (; ++place < m_Script.steps.size();) {
+            const auto& step = m_Script.steps[place];
+            if (step.Is(ScpCommand::ChangesScene)) return step.inSkip || step.words == scene.words;
+        }
+        return false;
+    }
+
+    // The guild has taken the goods by then.
+    void CheckReward() {
+        const auto entry = std::ranges::find(m_Script.sys, "QUEST_CLEAR", &ScpLabelData::name);
+        if (entry == m_Script.sys.end()) return;
+        if (const int end = FindEndWithout(m_Script, entry->linePos, eScpFunc::qst, "GET"); end >= 0)
+            Fail(m_Script.steps[static_cast<std::size_t>(end)], "QUEST_CLEAR comes here without \"qst GET\"");
+    }
+
+    // What starts by itself would start for ever.
+    void CheckStartCondition() {
+        m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
+            const bool isArrival = NameOf(event.StackIDLabel).starts_with("EVENT_SYSTEM_");
+            if (!isArrival || NameOf(event.SCPFile) != m_Script.name) return;
+            for (const FlagLabel flag : event.FlagLabel)
+                for (const auto& step : m_Script.steps)
+                    if (flag != FlagLabel::NONE && step.writes == NameOf(flag)) return;
+            Fail(m_Script.steps.back(), fmt::format("{} starts this at every arrival: it must change a flag of its "
+                                                    "condition",
+                                                    event.EventListLabel_string));
+        });
+    }
+
+    Pack& m_Pack;
+    const Tables& m_Tables;
+    const Script& m_Script;
+};
+
+}  // namespace
+
+void CheckScript(Pack& pack, const Tables& tables, const Script& script) {
+    Check(pack, tables, script).Run();
+    CheckFlow(pack, script);
+}

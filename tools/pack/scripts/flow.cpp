@@ -1,0 +1,156 @@
+#include "scripts/flow.h"
+
+#include <algorithm>
+#include <optional>
+#include <set>
+
+namespace {
+
+using Kind = ScriptStep::Kind;
+
+// What may hold when a step begins.
+enum State : unsigned {
+    Window = 1,
+    Left = 2,
+    Right = 4,
+    SkipButton = 8,
+    Created = 16,  // a pass of the creation, without a scene since
+    Dark = 32,     // boxes and buttons take no touches
+    SkippedDark = 64,
+    SkippedMusic = 128,
+    OnMap = 256,  // came by the script, the field's controls still show
+    Begun = 512,  // nothing has happened yet
+};
+
+struct Fault {
+    State state;
+    std::string_view text;
+    bool isWarning = false;
+};
+constexpr Fault faults[] = {
+    {Window, "the message window is still open"},
+    {Left, "the left portrait still stands there"},
+    {Right, "the right portrait still stands there"},
+    {SkipButton, "the skip button still shows: a tap on it would jump past the creation"},
+    {Created, "both passes of the creation need another scene between them"},
+    {Dark, "the screen is dark here: nobody can answer", true},
+    {SkippedDark, "a skip leaves the screen dark: change the scene or brighten it before"},
+    {SkippedMusic, "a skip leaves the music silent: change the scene or play some before"},
+    {OnMap, "the field's controls still show: \"scp LSTART\" hides them", true},
+    {Begun, "scripts on a map begin with \"scp LSTART\"", true},
+};
+
+// How commands change the state, and what must not hold before them.
+struct Effect {
+    eScpFunc family;
+    std::string_view name;
+    unsigned sets = 0, clears = 0, forbids = 0;
+};
+constexpr unsigned scene = Created | SkippedDark | SkippedMusic | OnMap | Begun, people = Window | Left | Right;
+constexpr Effect effects[] = {
+    {eScpFunc::msg, "SET", Window, 0, OnMap},
+    {eScpFunc::msg, "CLOSE", 0, Window},
+    {eScpFunc::sel, "SET", 0, 0, Dark},
+    {eScpFunc::scp, "SKIP_START", SkipButton},
+    {eScpFunc::scp, "SKIP_HIDE", 0, SkipButton},
+    {eScpFunc::scp, "LSTART", 0, OnMap | Begun},
+    {eScpFunc::scp, "PLAYER_CREATE", Created | Dark, scene, people | SkipButton | Created},
+    {eScpFunc::scp, "CHARA_CREATE", Created | Dark, scene, people | SkipButton | Created},
+    {eScpFunc::scp, "END", 0, 0, SkippedDark | SkippedMusic},
+    {eScpFunc::twn, "LOAD", Dark, scene, people},
+    {eScpFunc::map, "SET", Dark | OnMap, scene, people},
+    {eScpFunc::dsp, "FADE_IN", 0, Dark | SkippedDark},
+    {eScpFunc::dsp, "FADE_OUT", Dark},
+    {eScpFunc::snd, "BGM", 0, SkippedMusic},
+    {eScpFunc::snd, "BGM_FADE", 0, SkippedMusic},
+    {eScpFunc::snd, "MAP_BGM_PLAY", 0, SkippedMusic},
+};
+
+bool NeedsMap(const ScriptStep& step) {
+    if (step.kind != Kind::Command) return false;
+    const auto family = step.command->family;
+    return family == eScpFunc::chara || step.command->name.starts_with("SET_TARGET") ||
+           step.command->name.starts_with("MOVE_TARGET") || step.Is(eScpFunc::wit, "MOV_CHARA") ||
+           (family == eScpFunc::map && !step.Is(ScpCommand::Alone));
+}
+
+Effect EffectOf(const ScriptStep& step) {
+    Effect effect{};
+    if (step.kind == Kind::Marker && step.target == "SKIP_STOP") effect.sets = SkippedDark | SkippedMusic | Dark;
+    if (step.kind != Kind::Command) return effect;
+    const unsigned side = step.isLeft ? Left : Right;
+    if (step.Is(eScpFunc::bup, "IN") || step.Is(eScpFunc::bup, "MOVE_IN")) effect.sets = side;
+    if (step.Is(eScpFunc::bup, "OUT") || step.Is(eScpFunc::bup, "MOVE_OUT")) effect.clears = side;
+    if (NeedsMap(step)) effect.forbids = OnMap | Begun;
+    for (const auto& known : effects)
+        if (step.Is(known.family, known.name)) effect = known;
+    return effect;
+}
+
+std::vector<int> NextOf(const Script& script, int place) {
+    const auto& step = script.steps[static_cast<std::size_t>(place)];
+    std::vector<int> next;
+    if (step.kind == Kind::Go) next.push_back(script.Find(step.target));
+    if (step.isConditional || (step.kind != Kind::Go && !step.Is(ScpCommand::Ends))) next.push_back(place + 1);
+    std::erase(next, -1);  // told elsewhere
+    return next;
+}
+
+// What may hold at each step; nothing where no way leads.
+std::vector<std::optional<unsigned>> Follow(const Script& script) {
+    std::vector<std::optional<unsigned>> states(script.steps.size() + 1);
+    std::vector<int> open;
+    const auto reach = [&](int place, unsigned state) {
+        auto& known = states[static_cast<std::size_t>(place)];
+        if (known && (*known | state) == *known) return;
+        known = known.value_or(0) | state;
+        open.push_back(place);
+    };
+    reach(0, Begun);
+    for (const auto& entry : script.sys) reach(entry.linePos, Begun);
+    while (!open.empty()) {
+        const auto place = static_cast<std::size_t>(open.back());
+        open.pop_back();
+        if (place == script.steps.size()) continue;
+        const auto& step = script.steps[place];
+        const Effect effect = EffectOf(step);
+        const unsigned after =
+            (*states[place] & ~effect.clears) | effect.sets | (step.isConditional ? *states[place] : 0);
+        for (const int next : NextOf(script, static_cast<int>(place))) reach(next, after);
+    }
+    return states;
+}
+
+}  // namespace
+
+void CheckFlow(Pack& pack, const Script& script) {
+    const auto states = Follow(script);
+    if (states.back())
+        pack.Error(script.file, script.steps.empty() ? 1 : script.steps.back().line,
+                   "the script can run past its end: close it with \"scp END\"");
+    for (std::size_t i = 0; i < script.steps.size(); ++i)
+        for (const auto& fault : faults) {
+            const auto& step = script.steps[i];
+            if (!states[i] || !(*states[i] & EffectOf(step).forbids & fault.state)) continue;
+            if (fault.isWarning)
+                pack.Warning(script.file, step.line, fault.text);
+            else
+                pack.Error(script.file, step.line, fault.text);
+        }
+}
+
+int FindEndWithout(const Script& script, int from, eScpFunc family, std::string_view name) {
+    std::set<int> seen;
+    std::vector<int> open{from};
+    while (!open.empty()) {
+        const int place = open.back();
+        open.pop_back();
+        if (place == static_cast<int>(script.steps.size()) || !seen.insert(place).second) continue;
+        const auto& step = script.steps[static_cast<std::size_t>(place)];
+        if (step.Is(family, name) && !step.isConditional) continue;
+        if (step.Is(ScpCommand::Ends)) return place;
+        const auto next = NextOf(script, place);
+        open.insert(open.end(), next.begin(), next.end());
+    }
+    return -1;
+}

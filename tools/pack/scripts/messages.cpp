@@ -1,0 +1,34 @@
+#include "scripts/messages.h"
+
+#include <array>
+
+namespace {
+
+constexpr std::size_t textColumn = 2, speakerColumn = 3;
+
+}  // namespace
+
+Messages::Messages(Tables& tables) {
+    const std::array<AnySheet*, 5> sheets{&tables.Message1, &tables.Message2, &tables.Message3, &tables.Message4,
+                                          &tables.Message5};
+    for (AnySheet* sheet : sheets)
+        for (int label = 1; label < sheet->Count(); ++label)
+            m_Places.try_emplace(sheet->Cell(label, 1).As<std::string>(), Place{sheet, label});
+}
+
+bool Messages::Has(std::string_view label) const {
+    const auto place = m_Places.find(label);
+    return place != m_Places.end() && place->second.sheet->IsUsed(place->second.label);
+}
+
+std::optional<std::string> Messages::Add(std::string_view event, const qLanguageText& text,
+                                         const qLanguageText& speaker) {
+    const auto label = fmt::format("MES_{}_{:04}", event, ++m_Counts[std::string(event)] * 10);
+    const auto place = m_Places.find(label);
+    if (place == m_Places.end()) return std::nullopt;
+    auto& [sheet, row] = place->second;
+    sheet->MarkUsed(row, 0);
+    sheet->Cell(row, textColumn).As<qLanguageText>() = text;
+    sheet->Cell(row, speakerColumn).As<qLanguageText>() = speaker;
+    return label;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "tables/sheet.h"
+
+// The lines of the message tables. Each event has a fixed number of them.
+class Messages {
+public:
+    explicit Messages(Tables& tables);
+
+    bool Has(std::string_view label) const;  // with a text
+    // Takes the event's next free line and answers its label; nothing when it has none left.
+    std::optional<std::string> Add(std::string_view event, const qLanguageText& text, const qLanguageText& speaker);
+
+private:
+    struct Place {
+        AnySheet* sheet;
+        int label;
+    };
+    std::map<std::string, Place, std::less<>> m_Places;
+    std::map<std::string, int, std::less<>> m_Counts;  // lines taken, by event
+};
