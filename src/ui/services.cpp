@@ -1,9 +1,11 @@
 #include "core/ports.h"
+#include "rules/ports.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/dialog_message_manager.h"
 #include "ui/key_announce_button_manager.h"
 #include "ui/register.h"
 #include "ui/top_window_controller.h"
+#include "ui/ui_func_window.h"
 
 namespace {
 
@@ -73,5 +75,8 @@ void ConnectUiServices() {
     };
     ports.dialog.CloseDialog = [] {
         if (auto* dialog = Find<DialogMessageManager>()) dialog->CloseDialog();
+    };
+    Rules::ThePorts().showBanner = [](SystemStringLabel line) {
+        if (auto* banner = Find<UIFrontTopMessageManager>()) banner->SetParam(line);
     };
 }

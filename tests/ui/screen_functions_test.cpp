@@ -4,10 +4,13 @@
 #include "engine/stage/image.h"
 #include "engine/stage/label.h"
 #include "rig/ui_test.h"
+#include "rules/m_quest.h"
 #include "tables/Equip.h"
+#include "tables/EventList.h"
 #include "tables/ShopRank.h"
 #include "ui/dialog_message_manager.h"
 #include "ui/item_names.h"
+#include "ui/ui_func_window.h"
 
 namespace {
 
@@ -39,6 +42,21 @@ TEST_F(ScreenFunctionsTest, TheRankDialogStaysUntilItIsTapped) {
     Frames(20);
     EXPECT_FALSE(shown.IsRunning());
     EXPECT_FALSE(dialog.isActive());
+}
+
+TEST_F(ScreenFunctionsTest, AQuestThatIsDoneIsAnnounced) {
+    ConnectUiServices();
+    tables.EventListDataObject.ListArray.resize(EventListLabel::Num);
+    tables.EventListDataObject.ListArray[1].EventListLabel = EventListLabel::EVENT_LIST_001;
+    game.questStateList[1] = eQuestState::GET;
+    MQuest::Quest_CheckEnd();  // without the banner's screen nothing happens
+    auto& banner = MakeScreen<UIFrontTopMessageManager>("FrontTopMessage");
+    game.questStateList[1] = eQuestState::GET;
+    MQuest::Quest_CheckEnd();
+    Frames(10);
+    const Object* line = banner.GetObject().Find("Clip/Text");
+    ASSERT_NE(line, nullptr);
+    EXPECT_EQ(line->GetComponent<Label>()->Text(), "TEXT_QUEST_INFO");
 }
 
 TEST_F(ScreenFunctionsTest, ANameFollowsTheLanguage) {
