@@ -11,6 +11,7 @@ public:
 
     void OnAwake() override { SetActive(false, {}); }
 
+    static void Handlers(auto& h) { h("OnTap", &FullTapPlate_Controller::OnTap); }
     void Fields(auto& f) { f("image", image); }
 
 private:

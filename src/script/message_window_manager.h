@@ -36,9 +36,13 @@ public:
     void DeleteObject();               // both, and whoever is on the way out
     bool IsChange() const;
 
-    void OnAwake() override { Initialize(); }
+    void OnAwake() override;
     void OnDestroy() override { DeleteObject(); }
 
+    static void Handlers(auto& h) {
+        h("OnTap", &MessageWindowManager::OnTap);
+        h("OnSkipButton", &MessageWindowManager::OnSkipButton);
+    }
     void Fields(auto& f) {
         f("hideObject", hideObject);
         f("eventFadeImage", eventFadeImage);
@@ -80,13 +84,10 @@ private:
         Portrait active, leaving;
     };
 
-    void Initialize();
-    Routine OpenAndType(std::string message_jp, std::string message_en, std::string name_text_jp,
-                        std::string name_text_en);
+    void TakeTaps(bool flag);
     void Leave(int direct);
     Portrait Make(int direct, const std::string& filePath);
 
     std::array<Slot, 2> m_Slots;
     GlobalDefine::CallbackDefault m_TapCallback;
-    RoutineHandle m_Message;
 };

@@ -12,10 +12,11 @@ class SelectMessageWindow_Controller final : public Component {
 public:
     void SetText(std::string jp, std::string en);
     void SetTextColor(const Color& color) { messageText->color = color; }
-    glm::vec2 GetTextSize() const;  // as the text would lie in one line
+    glm::vec2 GetTextSize() const { return {messageText->PreferredWidth(), messageText->PreferredHeight()}; }
     void SetWindowSize(float window_size_w);
     void OnButtonTap();
 
+    static void Handlers(auto& h) { h("OnButtonTap", &SelectMessageWindow_Controller::OnButtonTap); }
     void Fields(auto& f) {
         f("messageText", messageText);
         f("uiAnimation", uiAnimation);
@@ -49,7 +50,8 @@ public:
     eState state = eState::Init;  // End: the answer is there
 
 private:
-    void FitFrame(float boxWidth);
+    SelectMessageWindow_Controller& AddBox(const std::string& label);
+    void Arrange(float boxWidth);
 
     Ref<Object> hideObject, baseRect;
     std::string selectMessageWindowObject;  // template of a box

@@ -1,0 +1,17 @@
+#include "script/full_tap_plate_controller.h"
+
+#include <utility>
+
+#include "core/sound_manager.h"
+#include "tables/SELabel.h"
+
+void FullTapPlate_Controller::SetActive(bool flag, GlobalDefine::CallbackDefault callback) {
+    m_OnTap = std::move(callback);
+    image->takesTouches = flag;
+}
+
+void FullTapPlate_Controller::OnTap() {
+    if (!m_OnTap) return;
+    SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+    std::exchange(m_OnTap, {})();
+}
