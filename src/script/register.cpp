@@ -2,9 +2,15 @@
 
 #include "core/ports.h"
 #include "engine/base/template_binder.h"
+#include "script/full_tap_plate_controller.h"
+#include "script/message_window_manager.h"
 #include "script/scp_controller.h"
+#include "script/select_window_controller.h"
 
-void RegisterScriptComponents() { RegisterComponents<ScpController>(); }
+void RegisterScriptComponents() {
+    RegisterComponents<ScpController, MessageWindowManager, TextTypingView, CharaBustupController,
+                       SelectWindowController, SelectMessageWindow_Controller, FullTapPlate_Controller>();
+}
 
 void ConnectScriptServices() {
     const auto find = [] { return ScpController::IsActive(false) ? ScpController::I() : nullptr; };
