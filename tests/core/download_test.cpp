@@ -1,5 +1,4 @@
 #include <fstream>
-#include <zip.h>
 
 #include "core/app_folders.h"
 #include "core/asset_bundle_system_manager.h"
@@ -9,23 +8,12 @@
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
 #include "rig/file_server.h"
+#include "rig/make_package.h"
 #include "rig/world_test.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-
-std::string MakePackage(const std::string& name, const std::string& text) {
-    const fs::path file = fs::temp_directory_path() / ("package-test-" + name);
-    zip_t* archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-    zip_set_archive_comment(archive, name.data(), static_cast<zip_uint16_t>(name.size()));
-    zip_file_add(archive, "text", zip_source_buffer(archive, text.data(), text.size(), 0), 0);
-    zip_file_add(archive, name.c_str(), zip_source_buffer(archive, "", 0, 0), 0);
-    zip_close(archive);
-    const std::string bytes = *PackagePlaces::ReadFile(file);
-    fs::remove(file);
-    return bytes;
-}
 
 // A player's machine with a server that can fail on purpose.
 class DownloadTest : public WorldTest {
@@ -49,7 +37,7 @@ protected:
     }
 
     void Offer(const std::string& name, const std::string& text) {
-        const std::string bytes = MakePackage(name, text);
+        const std::string bytes = MakePackage(name, {{"text", text}, {name, ""}});
         const auto file = folder / "offered";
         PackagePlaces::WriteFile(file, bytes);
         const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
@@ -179,7 +167,7 @@ TEST_F(DownloadTest, ShippedPackagesNeedNoServer) {
     SetFlags(true);
     SystemDefine::Reload();
     for (const auto& record : index.records)
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / record.s1, MakePackage(record.s1, "shipped"));
+        PackagePlaces::WriteFile(PackagePlaces::Shipped() / record.s1, MakePackage(record.s1, {{"text", "shipped"}}));
     PackagePlaces::WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json", "\xEF\xBB\xBF" + Json::Write(index));
     auto& manager = StartGame();
     Frames(1);

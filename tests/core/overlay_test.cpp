@@ -111,6 +111,17 @@ TEST_F(OverlayTest, AfterABattleTheFieldOrItsEventGoesOn) {
     }
 }
 
+TEST_F(OverlayTest, ARetryLoadsTheBattleAnew) {
+    StartBattle();
+    Load("Battle");
+    const Ref<Object> before = world.FindScene("Battle");
+    GlobalParam::I()->StartRoutine(GlobalParam::I()->ReloadBattleScene());
+    FramesUntil([&] { return !before; });
+    Load("Battle");
+    EXPECT_TRUE(GlobalParam::I()->battleEnable);
+    EXPECT_EQ(below.log, "saved 10 at -64 dark ") << "the screen below is not called";
+}
+
 TEST_F(OverlayTest, AnOverlayThatCannotLoadGivesTheScreenBack) {
     world.templates.Forget("Menu.xml");
     ExpectError("There is no scene \"Menu\"");

@@ -22,8 +22,8 @@ protected:
     FrameTest() {
         AllowErrors("SystemDefine.json is missing");
         SystemDefine::I().m_List.clear();
-        for (const char* flag :
-             {"ASSET_BUNDLE_DISABLE", "DEBUG_MODE", "AUTO_SAVE_MINI", "VORNA_LIB_DISABLE", "VORNA_VERSION"})
+        for (const char* flag : {"ASSET_BUNDLE_DISABLE", "ASSET_BUNDLE_STMODE", "DEBUG_MODE", "AUTO_SAVE_MINI",
+                                 "VORNA_LIB_DISABLE", "VORNA_VERSION"})
             SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
         SetFlag("ASSET_BUNDLE_DISABLE", true);
         ThePorts() = {};

@@ -1,5 +1,8 @@
+#include <random>
+
 #include "core/global_static_param.h"
 #include "core/mmenu.h"
+#include "engine/base/template_binder.h"
 #include "rig/frame_test.h"
 #include "rig/ui_content.h"
 #include "title/register.h"
@@ -7,6 +10,10 @@
 #include "ui/dialog_message_manager.h"
 
 namespace {
+
+struct Opener : Component {
+    void Start() override { SceneChangeManager::I()->StartFadeIn(); }
+};
 
 class TitleTest : public FrameTest {
 protected:
@@ -113,6 +120,33 @@ TEST_F(TitleTest, TheMenuComesAndGoes) {
     Frames(5);
     PressBack();
     EXPECT_TRUE(Asks()) << "the title has the back key again";
+}
+
+TEST_F(TitleTest, ComingAndGoingUnderATappingPlayerEndsBrightAndLeavesNothing) {
+    AddScene("Town", "<Opener/>");
+    RegisterComponents<Opener>();
+    Open();
+    const std::size_t objects = world.CountObjects();
+    std::mt19937 random(11);
+    for (int i = 1; i <= 100; ++i) {
+        const std::string_view scene = i % 2 ? "Town" : "Title";
+        const float fade = 0.1f * static_cast<float>(random() % 5);
+        ASSERT_TRUE(Changer().SceneChange(scene, fade, {0, 0, 0, 1}, true));
+        for (int frame = 0; frame < 2 || !Changer().isIdle(); ++frame) {
+            ASSERT_LT(frame, 120) << i;
+            const glm::vec2 at(static_cast<float>(random() % 1200) - 600, -230);
+            frame % 2 ? controls.input.Release(0, at) : controls.input.Press(0, at);
+            if (random() % 8 == 0) controls.input.PressBack();
+            Frames(1);
+        }
+        ASSERT_EQ(Changer().GetNowScene(), scene);
+        ASSERT_TRUE(controls.input.IsGateOpen()) << i;
+        ASSERT_FALSE(Asks());
+        controls.input.CancelAll();
+    }
+    Frames(60);
+    EXPECT_EQ(world.CountObjects(), objects);
+    EXPECT_TRUE(Shows("Touch")) << "a tap during the change starts nothing";
 }
 
 TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
