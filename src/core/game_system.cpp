@@ -124,6 +124,7 @@ Routine GameSystem::ReturnToTitle() {
     co_await GlobalParam::I()->DestroyBattle(false);
 
     // Without the check for the same scene: the opening script of a new game runs over the title itself.
+    co_await SceneChangeManager::FadeEnd();  // one that the closing script may have begun would refuse the change
     SetEventsystemEnable(true);
     SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Title), false);
 }

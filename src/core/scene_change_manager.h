@@ -48,7 +48,6 @@ public:
     float fadeRange() const { return m_FadeImage ? m_FadeImage->GetRange() : 0; }
 
     eState GetState() const { return m_State; }
-    void SetState(eState state) { m_State = state; }
     const std::string& GetNowScene() const { return m_eCurrentScene; }
     const std::string& SceneChangeName() const { return m_SceneChangeName; }  // of the last accepted change
     void SetFadeParam(float fade_time, Color color);

@@ -125,10 +125,7 @@ void ScpController::FinishSkip() {
 Routine ScpController::ReturnMessageTextTest() {
     GameSystem::I()->SetEventsystemEnable(false);
     co_await NextFrame();
-    co_await WaitUntil{[] {
-        const auto& changer = *SceneChangeManager::I();
-        return !changer.isFade() && (changer.isIdle() || changer.isFadeWait()) && changer.fadeRange() == 0;
-    }};
+    co_await WaitUntil{[] { return SceneChangeManager::I()->isIdle() || SceneChangeManager::I()->isFadeWait(); }};
     ThePorts().headerBar.EndAnimation(true);
     ThePorts().keyGuide.EndKeyButton();
     SceneChangeManager::I()->SceneChange("MessageText", true);
