@@ -53,7 +53,7 @@ void UIButtonBase::SetInterractable(bool flag) {
 }
 
 void UIButtonBase::SetSelectEffect(bool flag) {
-    if (uiEffect) uiEffect->cover.a = flag ? 1 : 0;
+    if (uiEffect) uiEffect->color.a = flag ? 1 : 0;
 }
 
 void UIButtonBase::SetSpriteNo(int no) {

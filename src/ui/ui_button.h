@@ -65,7 +65,7 @@ public:
 protected:
     Ref<AlphaGroup> hideObject;
     Ref<UIAnimation> uiAnimation;
-    Ref<Image> uiEffect;  // the highlight, by its colour factor
+    Ref<Image> uiEffect;  // lies over the button while it is highlighted
     Ref<Label> buttonText;
     std::vector<Ref<SpriteChanger>> spriteChangers;
     Ref<AlphaGroup> badgeCanvas;
