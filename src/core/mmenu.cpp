@@ -30,7 +30,9 @@ void Darken() {
 }
 
 void SilenceMusic() { SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false); }
-void RestoreMusic() { SoundManager::I()->PlayBGM(GlobalParam::I()->backBGMID, musicFade, 1); }
+void RestoreMusic() {
+    if (const int music = GlobalParam::I()->backBGMID; music > 0) SoundManager::I()->PlayBGM(music, musicFade);
+}
 
 bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"); }
 void AutoSave(float badgeHeight) { ThePorts().saving.Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
