@@ -143,13 +143,14 @@ private:
         const auto figure = std::ranges::find_if(recipe.sources, isFigure);
         if (figure == recipe.sources.end())
             return m_Pack.Error(recipe.file, recipe.line, recipe.name + " has no figure");
-        m_Pack.Make(package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
-                    [illustrator = m_Illustrator, name = recipe.name, figure = *figure, options = job.options] {
-                        SheetMaker sheet(name, options.quality);
-                        for (const auto& motion : motions)
-                            sheet.AddState(motion, illustrator->PaintMotion(figure, motion), options.density);
-                        return sheet.Finish();
-                    });
+        m_Pack.Make(
+            package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
+            [illustrator = m_Illustrator, name = recipe.name + "_figure", figure = *figure, options = job.options] {
+                SheetMaker sheet(name, options.quality);
+                for (const auto& motion : motions)
+                    sheet.AddState(motion, illustrator->PaintMotion(figure, motion), options.density);
+                return sheet.Finish();
+            });
     }
 
     // Each recipe file makes a part with pages of its own: what a screen shows together is loaded together, and a

@@ -199,8 +199,10 @@ std::vector<Picture> Illustrator::PaintMotion(const Recipe::Source& figure, cons
     if (!Bind(figure.options, options).empty()) return {};
     options.trim = false;  // all pictures of a figure share their ground
     std::vector<Picture> pictures;
-    for (const auto& file : FigureFrames(m_Library, figure.name, motion))
-        pictures.push_back(Prepare(file, options).Doubled());
+    for (const auto& file : FigureFrames(m_Library, figure.name, motion)) {
+        const Picture picture = Prepare(file, options).Doubled();
+        pictures.push_back(picture.Part((picture.Size() - figureCanvas) / 2, glm::ivec2(figureCanvas)));
+    }
     return pictures;
 }
 
