@@ -14,14 +14,8 @@ namespace db {
 // One column of a table, for code that works on all tables alike: Item::Columns() lists them, the label and its name
 // first.
 struct Column {
-    enum class Kind {
-        Whole,
-        Number,
-        YesNo,
-        Word,
-        Text,
-        Label
-    };  // int, float, bool, std::string, qLanguageText, a label
+    // int, float, bool, std::string, qLanguageText, a label
+    enum class Kind { Whole, Number, YesNo, Word, Text, Label };
 
     std::string_view name;
     std::size_t offset;  // in the row

@@ -9,8 +9,7 @@
 //
 //     # What the table is.
 //
-//     labels                            the names of its rows in order, the first for "nothing"; # stands for the row's
-//     number
+//     labels                            names of the rows, the first for "nothing"; # is the row's number
 //         NONE ITEM_BOTTLE_{S,M,L} ITEM_CARD_{01..09}
 //     labels KindLabel                  a further enum that is no table
 //         NONE GOOD BAD

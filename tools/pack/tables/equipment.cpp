@@ -16,7 +16,7 @@ struct PartsRun {
     int first, grades;
 };
 constexpr PartsRun metals{PartsLabel::PARTS_001, 20}, woods{PartsLabel::PARTS_041, 15},
-    cloths{PartsLabel::PARTS_071, 15}, leftovers{PartsLabel::PARTS_101, 100};
+    leftovers{PartsLabel::PARTS_101, 100};
 
 PartsLabel Worked(const PartsRun& run, double way) {
     return static_cast<PartsLabel>(run.first + 2 * Between(0, run.grades - 1, way) + 1);
@@ -31,15 +31,19 @@ struct Kind {
     int Number(std::string_view heading) const { return Numbers(Text(heading)).at(0); }
 };
 
-void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, double way) {
-    const std::string material = kind.Text("Material") + " ";
-    int count = 0;
-    for (const auto& grade : grades.rows) count += !Cell(grades, grade, material + "en").empty();
-    if (count == 0) return;
-    const auto& grade = grades.rows[static_cast<std::size_t>(Between(0, count - 1, way))];
-    const auto ja = Cell(grades, grade, material + "ja");
+// What pieces of that kind are made of at that point of the way: a line of EquipGrade.csv.
+const Csv::Row& GradeOf(const Kind& kind, const Csv& grades, double way) {
+    const auto material = kind.Text("Material");
+    const auto isEnd = [&](const Csv::Row& grade) { return Cell(grades, grade, material).empty(); };
+    const auto count = std::ranges::find_if(grades.rows, isEnd) - grades.rows.begin();
+    return grades.rows[static_cast<std::size_t>(Between(0, static_cast<double>(count - 1), way))];
+}
+
+void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, const Csv::Row& grade) {
+    const auto material = kind.Text("Material");
+    const auto ja = Cell(grades, grade, material + " ja");
     piece.EquipName.ja = ja + (ja.ends_with("の") ? "" : "の") + kind.Text("ja");
-    piece.EquipName.en = Cell(grades, grade, material + "en") + " " + kind.Text("en");
+    piece.EquipName.en = Cell(grades, grade, material + " en") + " " + kind.Text("en");
     piece.EquipInfo = {kind.Text("Info ja"), kind.Text("Info en")};
 }
 
@@ -54,19 +58,17 @@ void SetStrength(db::Equip& piece, const Kind& kind, double way) {
     piece.EquipGRD = {Between(0, shares[9], 1 + way), Between(0, shares[9], 1.2 + way)};
 }
 
-void SetRecipe(db::Equip& piece, const Kind& kind, double way) {
-    const auto counts = Numbers(kind.Text("Parts"));  // of metal, of wood or cloth, of what monsters leave
-    const bool isSoft = kind.Text("Material") == "soft";
+// Most of what its name says, something to hold it together and what a monster left.
+void SetRecipe(db::Equip& piece, const Kind& kind, PartsLabel material, double way) {
+    const auto counts = Numbers(kind.Text("Parts"));
     const int monster = std::min(leftovers.grades - 1, Between(0, 94, way) + kind.category % 6);
-    piece.PartsRecipe = {counts[0] ? Worked(metals, way) : PartsLabel::NONE,
-                         isSoft      ? Worked(cloths, way)
-                         : counts[1] ? Worked(woods, way)
-                                     : PartsLabel::NONE,
-                         counts[2] ? static_cast<PartsLabel>(leftovers.first + monster) : PartsLabel::NONE};
-    piece.PartsNum = {counts[0], isSoft ? std::max(1, counts[2] - 1) : counts[1], counts[2] ? 1 + counts[2] / 2 : 0};
-    std::stable_partition(piece.PartsNum.begin(), piece.PartsNum.end(), [](int count) { return count > 0; });
-    std::stable_partition(piece.PartsRecipe.begin(), piece.PartsRecipe.end(),
-                          [](PartsLabel part) { return part != 0; });
+    const auto further = Worked(kind.Text("Material") == "metal" ? woods : metals, way);
+    const PartsLabel parts[] = {material, further, static_cast<PartsLabel>(leftovers.first + monster)};
+    for (std::size_t i = 0, place = 0; i < counts.size(); ++i) {
+        if (counts[i] == 0) continue;
+        piece.PartsRecipe[place] = parts[i];
+        piece.PartsNum[place++] = counts[i];
+    }
 }
 
 void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
@@ -100,9 +102,12 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number
     for (std::size_t job = 0; job < piece.EquipLimit.size(); ++job) piece.EquipLimit[job] = wearers[job] == '1';
     FromText(kind.Text("HitEffect"), piece.HitEffect);
     piece.HitTiming = 0.35f;
-    NamePiece(piece, kind, grades, way);
+    const auto& grade = GradeOf(kind, grades, way);
+    PartsLabel material{};
+    FromText(Cell(grades, grade, kind.Text("Material")), material);
+    NamePiece(piece, kind, grades, grade);
     SetStrength(piece, kind, way);
-    SetRecipe(piece, kind, way);
+    SetRecipe(piece, kind, material, way);
     SetMastery(piece, kind, number, way);
 }
 

@@ -1,0 +1,46 @@
+#include "game/party.h"
+#include "rules/m_item.h"
+#include "tables/Equip.h"
+#include "tables/Parts.h"
+
+namespace {
+
+class Smithy : public NewGame {
+protected:
+    static int Worth(PartsLabel label) {
+        const auto& part = Excel::I()->GetData(label);
+        return std::max(part.BuyPrice, part.SellPrice);
+    }
+};
+
+TEST_F(Smithy, CraftingPays) {
+    for (const auto& piece : Excel::I()->EquipDataObject.ListArray) {
+        if (piece.BookID == 0) continue;
+        int parts = 0;
+        for (std::size_t i = 0; i < piece.PartsRecipe.size(); ++i)
+            parts += piece.PartsNum[i] * Worth(piece.PartsRecipe[i]);
+        EXPECT_GT(parts, 0) << piece.EquipLabel_string;
+        EXPECT_GT(piece.Price[0], parts * 5 / 4) << piece.EquipLabel_string;
+    }
+}
+
+TEST_F(Smithy, WorkedPartsAreWorthTheirRawOnes) {
+    for (const auto& part : Excel::I()->PartsDataObject.ListArray) {
+        if (part.CraftParts == PartsLabel::NONE) continue;
+        int raw = 0;
+        for (std::size_t i = 0; i < part.PartsRecipe.size(); ++i)
+            raw += part.PartsNum[i] * Excel::I()->GetData(part.PartsRecipe[i]).SellPrice;
+        EXPECT_GE(Excel::I()->GetData(part.CraftParts).SellPrice * part.CraftNum, raw) << part.PartsLabel_string;
+    }
+}
+
+TEST_F(Smithy, EverybodyWearsTheirFirstPieces) {
+    for (const auto& member : game.playerInfo)
+        for (const auto& piece : member.saveParam.equip)
+            if (piece.label > EquipLabel::EQUIP_NOWEAPON) {
+                EXPECT_TRUE(MItem::CheckEquipType(member, piece.label));
+                EXPECT_GE(MItem::SubEquipHave(piece), 0) << "worn, and in the bag";
+            }
+}
+
+}  // namespace
