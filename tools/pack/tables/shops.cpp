@@ -91,10 +91,37 @@ void FillTrophies(Pack& pack, Tables& tables) {
         }
 }
 
+// Pieces of one material draw guests when they stand on the shelves together: "Iron Helm" and "Iron Armour". Pairs of
+// whole kinds come first, from Combo.csv.
+void FillCombos(Tables& tables) {
+    constexpr EquipLabel sets[][2] = {{EquipLabel::EQUIP_ONESWORD_01, EquipLabel::EQUIP_SHIELD_01},
+                                      {EquipLabel::EQUIP_HELM_01, EquipLabel::EQUIP_ARMOR_01},
+                                      {EquipLabel::EQUIP_ARMOR_01, EquipLabel::EQUIP_BOOTS_01},
+                                      {EquipLabel::EQUIP_HAT_01, EquipLabel::EQUIP_CLOTH_01},
+                                      {EquipLabel::EQUIP_CLOTH_01, EquipLabel::EQUIP_SHOES_01}};
+    const auto isOfKind = [&](int label, int first) {
+        return tables.Equip[label].EquipCategory == tables.Equip[first].EquipCategory;
+    };
+    const auto material = [&](int label) {
+        const std::string_view name = tables.Equip[label].EquipName.en;
+        return name.substr(0, name.rfind(' '));
+    };
+    int combo = ComboLabel::COMBO_021;
+    for (const auto& [first, second] : sets)
+        for (int one = first; isOfKind(one, first); ++one)
+            for (int other = second; isOfKind(other, second); ++other)
+                if (material(one) == material(other) && combo < ComboLabel::Num) {
+                    auto& row = tables.Combo.Use(combo++);
+                    row.ComboID = {one, other};
+                    row.ComboNum = 2;
+                }
+}
+
 }  // namespace
 
 void FillShops(Pack& pack, Tables& tables) {
     FillJewelShop(tables);
     FillArenaShop(tables);
     FillTrophies(pack, tables);
+    FillCombos(tables);
 }
