@@ -5,6 +5,7 @@
 
 #include "core/http_request.h"
 #include "core/package_places.h"
+#include "core/pool_resources.h"
 #include "core/system_define.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
@@ -23,6 +24,8 @@ constexpr int startCount = static_cast<int>(initLoadAssetBundle.size());
 
 // Used by scripts and the manual; not counted as part of the start.
 constexpr auto openedSilently = std::to_array<std::string_view>({"event_image", "manual_image"});
+
+constexpr auto figures = std::to_array<std::string_view>({"battle_image", "map_chara"});
 
 constexpr auto essential = std::to_array<std::string_view>({"commonsystem", "exceldb", "ui_template"});
 
@@ -127,13 +130,16 @@ std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const
     return nullptr;
 }
 
-// Templates and scenes of an opened package can be used at once.
+// Templates and scenes of an opened package can be used at once, with their pictures. Figures are many: their sheets
+// come when one is made.
 void AssetBundleSystemManager::Register(std::unique_ptr<Package> package, bool isUnload) {
-    if (package)
+    if (package) {
         for (const auto& asset : package->Assets())
             if (asset.ends_with(".xml"))
                 if (const auto text = package->Read(asset))
                     World::Current().templates.LoadText(*text, package->Name() + "/" + asset);
+        if (std::ranges::find(figures, package->Name()) == figures.end()) Pool_Resources::I().Take(*package);
+    }
     std::string name = package ? package->Name() : std::string();
     m_LoadedAssetBundleList.push_back({isUnload, std::move(name), std::move(package)});
 }
@@ -206,6 +212,7 @@ void AssetBundleSystemManager::UnloadAssetBundle(std::string_view name) {
     const auto found = std::ranges::find(m_LoadedAssetBundleList, name, &AssetBundleData::filePath);
     if (found == m_LoadedAssetBundleList.end()) return;
     World::Current().templates.Forget(found->filePath + "/");
+    Pool_Resources::I().Forget(found->filePath);
     m_LoadedAssetBundleList.erase(found);
 }
 

@@ -12,10 +12,6 @@ Pool_Resources& Pool_Resources::I() {
 }
 
 bool Pool_Resources::Read(const Package& package, const std::string& fileName, Asset& asset) {
-    if (World::Current().templates.Find(fileName)) {
-        asset = TemplateAsset();
-        return true;
-    }
     if (package.Has(fileName + ".sheet")) {
         auto sheet = LoadSheet(package, fileName);
         if (sheet) asset = std::make_shared<const Sheet>(std::move(*sheet));
@@ -32,6 +28,10 @@ bool Pool_Resources::Read(const Package& package, const std::string& fileName, A
             asset = clip;
             return clip != nullptr;
         }
+    if (World::Current().templates.Find(fileName)) {
+        asset = TemplateAsset();
+        return true;
+    }
     for (const char* ending : {".json", ".data", ""})
         if (auto bytes = package.Read(fileName + ending)) {
             asset = std::make_shared<const std::string>(std::move(*bytes));
@@ -50,9 +50,39 @@ void Pool_Resources::Load(std::string_view assetBundleName, std::string_view fil
     Asset asset;
     if (!Read(*package, std::string(fileName), asset)) return Log::Error("LoadFile is null {}", fileName);
 
+    Keep(assetBundleName, {std::string(fileName), dontDestroy, std::move(asset)});
+}
+
+void Pool_Resources::Keep(std::string_view assetBundleName, PoolInfo info) {
     auto entry = std::ranges::find(m_PoolInfoList, assetBundleName, &PoolList::AssetBundleName);
     if (entry == m_PoolInfoList.end()) entry = m_PoolInfoList.insert(entry, {std::string(assetBundleName), {}});
-    entry->List.push_back({std::string(fileName), dontDestroy, std::move(asset)});
+    entry->List.push_back(std::move(info));
+}
+
+void Pool_Resources::Take(const Package& package) {
+    constexpr std::string_view ending = ".sheet";
+    for (const auto& asset : package.Assets()) {
+        const std::string name = asset.ends_with(ending) ? asset.substr(0, asset.size() - ending.size()) : "";
+        Asset sheet;
+        if (!name.empty() && !_GetData(package.Name(), name) && Read(package, name, sheet))
+            Keep(package.Name(), {name, true, std::move(sheet)});
+    }
+}
+
+void Pool_Resources::Forget(std::string_view assetBundleName) {
+    std::erase_if(m_PoolInfoList, [&](const PoolList& entry) { return entry.AssetBundleName == assetBundleName; });
+}
+
+void Pool_Resources::ConnectSources() {
+    SetSpriteSource([](std::string_view name) { return I().FindSprite(name); });
+    SetSheetSource([](std::string_view name) -> SheetPtr {
+        for (const char* package : {"battle_image", "map_chara"}) {
+            const Package* opened = AssetBundleSystemManager::I()->GetAssetBundle(package);
+            if (opened && opened->Has(std::string(name) + ".sheet")) return I().Load2Data<Sheet>(package, name);
+        }
+        return nullptr;
+    });
+    SetSoundSource([](std::string_view name) { return I().Load2Data<SoundClip>("sound", name); });
 }
 
 Routine Pool_Resources::LoadAsync(std::string assetBundleName, std::string fileName, bool dontDestroy) {

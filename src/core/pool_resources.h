@@ -46,8 +46,16 @@ public:
     void Clear(std::string_view assetBundleName);
     void Clear();
 
+    // All sheets of a package at once, kept until it is forgotten: its templates name their pictures.
+    void Take(const Package& package);
+    void Forget(std::string_view assetBundleName);
+    void Forget() { m_PoolInfoList.clear(); }
+
     // Among all sheets that are loaded.
     SpritePtr FindSprite(std::string_view name) const;
+
+    // Answers templates and tables that name a picture, a sheet or a sound.
+    static void ConnectSources();
 
 private:
     struct TemplateAsset {};  // templates lie in the world's store as soon as their package is open
@@ -63,6 +71,7 @@ private:
         std::vector<PoolInfo> List;
     };
 
+    void Keep(std::string_view assetBundleName, PoolInfo info);
     static bool Read(const Package& package, const std::string& fileName, Asset& asset);
     const Asset* _GetData(std::string_view assetBundleName, std::string_view fileName) const;
 

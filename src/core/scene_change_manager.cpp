@@ -146,7 +146,10 @@ Routine SceneChangeManager::LoadOrReturnToTitle() {
             m_eCurrentScene != "Start" && !SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_DISABLE");
         if (m_LoadCallback) co_await m_LoadCallback(m_eCurrentScene, packaged);
         co_await NextFrame();
-        if (World::Current().SetActiveScene(m_eCurrentScene)) co_return;
+        if (World::Current().SetActiveScene(m_eCurrentScene)) {
+            Log::Notice("Scene {}", m_eCurrentScene);
+            co_return;
+        }
         Log::Error("[SceneChangeManager] The scene \"{}\" cannot be loaded", m_eCurrentScene);
         if (m_eCurrentScene == title) break;
         m_eCurrentScene = title;

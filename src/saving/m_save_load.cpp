@@ -83,6 +83,15 @@ void MSaveLoad::Forget() {
     GlobalStaticParam::Forget();
 }
 
+void MSaveLoad::Connect() {
+    auto& saving = ::ThePorts().saving;
+    saving.Save = Save;
+    saving.Load = Load;
+    saving.SystemSave = SystemSave;
+    saving.SystemLoad = SystemLoad;
+    saving.LoadHeaders = ReadHeaders;
+}
+
 void MSaveLoad::ReadHeaders() { GlobalParam::I()->saveSlotHeader = SlotStore::I().Headers(); }
 
 bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {

@@ -20,6 +20,7 @@ void SystemLoad();  // reads and applies them
 
 void ReadHeaders();  // into the game's saveSlotHeader: what the list of saved games shows
 void Forget();       // a new run: for tests
+void Connect();      // answers for saving towards the frame of every screen
 
 // What the map tells while one is walked.
 struct MapPlayer {

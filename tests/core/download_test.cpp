@@ -7,8 +7,8 @@
 #include "core/system_define.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
-#include "rig/file_server.h"
 #include "rig/make_package.h"
+#include "rig/package_server.h"
 #include "rig/world_test.h"
 
 namespace fs = std::filesystem;
@@ -18,36 +18,6 @@ namespace {
 // A player's machine with a server that can fail on purpose.
 class DownloadTest : public WorldTest {
 protected:
-    DownloadTest() {
-        fs::remove_all(folder);
-        fs::create_directories(folder / "builtin");
-        AppFolders::I() = {folder / "builtin", folder / "shipped", folder / "player"};
-        SetFlags(false);
-        std::ofstream(folder / "builtin/settings.json") << "{\"serverRelease\":\"" << server.Address() << "\"}";
-        SystemDefine::Reload();
-        for (const char* name : {"commonsystem", "exceldb", "ui_template"}) Offer(name, "first");
-    }
-    ~DownloadTest() override { fs::remove_all(folder); }
-
-    void SetFlags(bool shipped) {
-        std::ofstream(folder / "builtin/SystemDefine.json")
-            << "{\"m_List\":[{\"defineName\":\"ASSET_BUNDLE_DISABLE\"},{\"defineName\":\"ASSET_BUNDLE_URL\"},"
-               "{\"defineName\":\"DEBUG_MODE\"},{\"defineName\":\"ASSET_BUNDLE_STMODE\",\"enableFlag\":"
-            << (shipped ? "true" : "false") << "}]}";
-    }
-
-    void Offer(const std::string& name, const std::string& text) {
-        const std::string bytes = MakePackage(name, {{"text", text}, {name, ""}});
-        const auto file = folder / "offered";
-        PackagePlaces::WriteFile(file, bytes);
-        const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
-                                       static_cast<std::int64_t>(bytes.size())};
-        index.version = BuildParam::ASSET_BUNDLE_VERSION;
-        index.UpdateRecord(record);
-        server.Serve("/112/" + record.FileName(), bytes);
-        server.Serve("/112/" + PackagePlaces::IndexName(), "\xEF\xBB\xBF" + Json::Write(index));
-    }
-
     AssetBundleSystemManager& StartGame() {
         world.Destroy(world.FindObject("packages"));
         Frames(1);
@@ -74,10 +44,9 @@ protected:
         return opened ? opened->Read("text").value_or("") : "not open";
     }
 
-    const fs::path folder = fs::temp_directory_path() / "download-test";
     Preferences preferences;
-    FileServer server;
-    AssetBundleInfo index;
+    PackageServer server;
+    const AssetBundleInfo& index = server.index;
 };
 
 TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
@@ -94,7 +63,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
     ASSERT_TRUE(Download(unchanged));
 
     const std::string oldFile = index.GetRecord("ui_template")->FileName();
-    Offer("ui_template", "second");
+    server.Offer("ui_template", "second");
     fs::remove(PackagePlaces::Cache() / PackagePlaces::IndexName());
     auto& changed = StartGame();
     int firstReport = -1;
@@ -112,7 +81,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
 TEST_F(DownloadTest, GoesOnTryingWhateverTheServerDoes) {
     using Fault = FileServer::Fault;
     for (const Fault fault : {Fault::Status500, Fault::CutShort, Fault::WrongByte, Fault::TooLong}) {
-        fs::remove_all(folder / "player");
+        fs::remove_all(server.folder / "player");
         preferences.Remove("OldAssetBundleInfo");
         auto& manager = StartGame();
         ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
@@ -150,7 +119,7 @@ TEST_F(DownloadTest, ADamagedEssentialPackageIsFetchedAgainOnRequest) {
 }
 
 TEST_F(DownloadTest, OpensAndClosesPackagesOnRequest) {
-    Offer("forest_a01", "map");
+    server.Offer("forest_a01", "map");
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
     EXPECT_EQ(TextIn(manager, "forest_a01"), "not open");
@@ -164,8 +133,7 @@ TEST_F(DownloadTest, OpensAndClosesPackagesOnRequest) {
 }
 
 TEST_F(DownloadTest, ShippedPackagesNeedNoServer) {
-    SetFlags(true);
-    SystemDefine::Reload();
+    server.SetShipped(true);
     for (const auto& record : index.records)
         PackagePlaces::WriteFile(PackagePlaces::Shipped() / record.s1, MakePackage(record.s1, {{"text", "shipped"}}));
     PackagePlaces::WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json", "\xEF\xBB\xBF" + Json::Write(index));

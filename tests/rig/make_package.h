@@ -3,13 +3,14 @@
 #include <filesystem>
 #include <map>
 #include <string>
+#include <unistd.h>
 #include <zip.h>
 
 #include "core/package_places.h"
 
 // The bytes of a package with these assets.
 inline std::string MakePackage(const std::string& name, const std::map<std::string, std::string>& assets) {
-    const auto file = std::filesystem::temp_directory_path() / ("package-test-" + name);
+    const auto file = std::filesystem::temp_directory_path() / ("package-test-" + std::to_string(getpid()) + name);
     zip_t* archive = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     zip_set_archive_comment(archive, name.data(), static_cast<zip_uint16_t>(name.size()));
     for (const auto& [asset, bytes] : assets)

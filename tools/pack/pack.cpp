@@ -1,5 +1,9 @@
 #include "pack.h"
 
+#include <fmt/core.h>
+#include <fstream>
+#include <sstream>
+
 #include "archive.h"
 #include "core/crc_helper.h"
 #include "core/system_define.h"
@@ -8,11 +12,6 @@
 #include "made_by.h"
 #include "nearest.h"
 #include "on_all_cores.h"
-
-#include <fstream>
-#include <sstream>
-
-#include <fmt/core.h>
 
 namespace fs = std::filesystem;
 
@@ -98,9 +97,17 @@ bool Pack::Write() {
     return WriteWhole(folder / "AssetBundleInfo.json", text);
 }
 
+void Pack::Refused(std::string_view line) {
+    const std::scoped_lock lock(m_Telling);
+    fmt::print(stderr, "{}\n", line);
+    ++m_Errors;
+}
+
 void Pack::CheckNeeds() {
+    std::set<std::string> anywhere;
+    for (const auto& name : m_Provided) anywhere.insert("*" + name.substr(name.find('/')));
     for (const auto& [name, file, line] : m_Needs)
-        if (!m_Provided.contains(name))
+        if (!m_Provided.contains(name) && !anywhere.contains(name))
             Error(file, line, fmt::format("nothing makes {}; the nearest is {}", name, NearestName(name, m_Provided)));
 }
 

@@ -1,8 +1,5 @@
 #pragma once
 
-#include "core/asset_bundle_info.h"
-#include "engine/base/style.h"
-
 #include <atomic>
 #include <cstdint>
 #include <filesystem>
@@ -13,6 +10,9 @@
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "core/asset_bundle_info.h"
+#include "engine/base/style.h"
 
 // One run of the content compiler: sources in content/ become packages, an ordinary ZIP file each, and their index.
 // Equal sources give equal bytes, and only what changed is made again.
@@ -25,6 +25,7 @@ public:
     // Wrong content is told with its place; nothing is written once there was an error. Good from any thread.
     void Error(std::string_view file, int line, std::string_view text);
     void Warning(std::string_view file, int line, std::string_view text);
+    void Refused(std::string_view line);  // told with its place already
     int Errors() const { return m_Errors; }
 
     // An asset that is quickly made.
@@ -38,7 +39,8 @@ public:
     static std::string StampOf(const std::filesystem::path& source);
 
     // What one part of the content uses of another is named "package/name": sprites and pictures, sounds, templates.
-    // Write tells every use that nobody provides, with its place and the nearest name that exists.
+    // Write tells every use that nobody provides, with its place and the nearest name that exists. "*/name" may lie in
+    // any package.
     void Provide(std::string name) { m_Provided.insert(std::move(name)); }
     bool Provides(std::string_view name) const { return m_Provided.contains(name); }
     void Need(std::string name, std::string_view file, int line) {

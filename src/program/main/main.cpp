@@ -1,0 +1,102 @@
+#include <SDL.h>
+#include <chrono>
+#include <csignal>
+#include <thread>
+
+#include "core/app_folders.h"
+#include "core/device.h"
+#include "core/pool_resources.h"
+#include "core/q_save_data.h"
+#include "engine/base/log.h"
+#include "engine/base/package.h"
+#include "engine/base/preferences.h"
+#include "engine/base/world.h"
+#include "engine/stage/controls.h"
+#include "engine/stage/sound_output.h"
+#include "engine/stage/window.h"
+#include "program/components.h"
+
+namespace {
+
+volatile std::sig_atomic_t g_StopAsked = 0;
+
+AppFolders FindFolders() {
+    char* program = SDL_GetBasePath();
+    char* player = SDL_GetPrefPath("Vorna", "Quorvellane");
+    const std::filesystem::path base = program ? program : ".";
+    const AppFolders folders{base / "builtin", base / "shipped", player ? player : base / "player"};
+    SDL_free(program);
+    SDL_free(player);
+    return folders;
+}
+
+bool IsDeviceJapanese() {
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    const bool isJapanese = locales && locales->language && std::string_view(locales->language) == "ja";
+    SDL_free(locales);
+    return isJapanese;
+}
+
+// Frames begin evenly, a thirtieth of a second apart: some sequences are counted in frames on purpose.
+class FramePacer {
+public:
+    double WaitForNext() {  // seconds since the last frame began
+        const auto frame = std::chrono::duration<double>(1.0 / std::max(TheDevice().targetFrameRate, 1));
+        std::this_thread::sleep_until(m_Began + std::chrono::duration_cast<Clock::duration>(frame));
+        const auto now = Clock::now();
+        const double passed = std::chrono::duration<double>(now - m_Began).count();
+        m_Began = now;
+        return passed;
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point m_Began = Clock::now();
+};
+
+int Fail(const std::string& why) {
+    Log::Error("{}", why);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quorvellane", why.c_str(), nullptr);
+    return 1;
+}
+
+int Play() {
+    Window window;
+    if (const auto problem = window.Open({.title = "Quorvellane"}); !problem.empty()) return Fail(problem);
+    if (const auto problem = qSavedataCript::Problem(); !problem.empty()) return Fail(problem);
+    const auto start = Package::Open(AppFolders::I().builtIn / "start");
+    if (!start) return Fail("The game is not installed completely.");
+
+    TheDevice().isJapanese = IsDeviceJapanese;
+    TheDevice().SetVerticalSync = [&](int refreshes) { window.SetVerticalSync(refreshes); };
+    TheDevice().SetPictureScale = [&](float scale) { window.SetPictureScale(scale); };
+    Preferences preferences(AppFolders::I().persistent / "preferences.db");
+    const auto sound = SoundOutput::Open();
+    World world;
+    Controls controls(world);
+    world.OnPhase(Phase::Draw, [&] { window.Draw(); });
+    RegisterAllComponents();
+    ConnectAllServices();
+    Pool_Resources::ConnectSources();
+    Pool_Resources::I().Take(*start);
+    for (const auto& asset : start->Assets())
+        if (asset.ends_with(".xml")) world.templates.LoadText(start->Read(asset).value_or(""), "start/" + asset);
+    world.LoadScene("Start");
+
+    FramePacer pacer;
+    while (!g_StopAsked && !world.WantsToQuit() && window.PollEvents(controls.input)) {
+        world.Frame(pacer.WaitForNext());
+        window.Present();
+    }
+    world.Quit();
+    Pool_Resources::I().Forget();
+    return 0;
+}
+
+}  // namespace
+
+int main(int, char**) {
+    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { g_StopAsked = 1; });
+    AppFolders::I() = FindFolders();
+    return Play();
+}

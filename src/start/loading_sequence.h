@@ -1,0 +1,8 @@
+#pragma once
+
+#include "engine/base/routine.h"
+
+// Prepares everything that the screens rely on, in a fixed order, in slices of about 0.3 s a frame: settings,
+// publisher's services, tables, effects, sounds, pictures, the objects that all screens share. Tells the first scene
+// how far it is.
+Routine LoadGame();

@@ -1,0 +1,46 @@
+#include "rig/package_server.h"
+
+#include <fstream>
+#include <unistd.h>
+
+#include "core/app_folders.h"
+#include "core/crc_helper.h"
+#include "core/package_places.h"
+#include "core/system_define.h"
+#include "engine/base/json.h"
+#include "engine/base/package.h"
+#include "rig/make_package.h"
+
+namespace fs = std::filesystem;
+
+PackageServer::PackageServer() : folder(fs::temp_directory_path() / ("packages-" + std::to_string(getpid()))) {
+    fs::remove_all(folder);
+    fs::create_directories(folder / "builtin");
+    AppFolders::I() = {folder / "builtin", folder / "shipped", folder / "player"};
+    std::ofstream(folder / "builtin/settings.json") << "{\"serverRelease\":\"" << Address() << "\"}";
+    SetShipped(false);
+    index.version = BuildParam::ASSET_BUNDLE_VERSION;
+    for (const char* name : {"commonsystem", "exceldb", "ui_template"}) Offer(name, "first");
+}
+
+PackageServer::~PackageServer() { fs::remove_all(folder); }
+
+void PackageServer::SetShipped(bool shipped) {
+    SystemDefineList flags;
+    for (const char* name : {"ASSET_BUNDLE_DISABLE", "ASSET_BUNDLE_URL", "DEBUG_MODE", "ASSET_BUNDLE_STMODE",
+                             "SAVE_DATA_CRIPT", "VORNA_LIB_DISABLE", "AUTO_SAVE_MINI", "VORNA_VERSION"})
+        flags.m_List.push_back({name, shipped && std::string_view(name) == "ASSET_BUNDLE_STMODE", "", "", ""});
+    std::ofstream(folder / "builtin/SystemDefine.json") << Json::Write(flags);
+    SystemDefine::Reload();
+}
+
+void PackageServer::Offer(const std::string& name, const std::string& text) {
+    const std::string bytes = MakePackage(name, {{"text", text}, {name, ""}});
+    const fs::path file = folder / "offered";
+    PackagePlaces::WriteFile(file, bytes);
+    const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
+                                   static_cast<std::int64_t>(bytes.size())};
+    index.UpdateRecord(record);
+    Serve("/112/" + record.FileName(), bytes);
+    Serve("/112/" + PackagePlaces::IndexName(), "\xEF\xBB\xBF" + Json::Write(index));
+}
