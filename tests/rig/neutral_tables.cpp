@@ -15,12 +15,14 @@ void Fill(std::vector<Row>& rows) {
 
 }  // namespace
 
+void FillNeutral(ExcelDBController& tables) {
+#define FILL(Table) Fill(tables.Table##DataObject.ListArray);
+    FOR_EACH_TABLE(FILL)
+#undef FILL
+}
+
 ExcelDBController& NeutralTables() {
     static ExcelDBController tables([](std::string_view) { return std::nullopt; }, [] { return 0.0; });
-    if (tables.ActionTypeDataObject.ListArray.empty()) {
-#define FILL(Table) Fill(tables.Table##DataObject.ListArray);
-        FOR_EACH_TABLE(FILL)
-#undef FILL
-    }
+    if (tables.ActionTypeDataObject.ListArray.empty()) FillNeutral(tables);
     return tables;
 }
