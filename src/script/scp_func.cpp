@@ -111,6 +111,6 @@ const ScpFunc* FindScpFunc(eScpFunc family) {
 }
 
 // Families whose commands nobody carries out.
-constinit const ScpFunc ScpFuncChara(eScpFunc::chara, {}), ScpFuncMap(eScpFunc::map, {}), ScpFuncSnd(eScpFunc::snd, {}),
-    ScpFuncDsp(eScpFunc::dsp, {}), ScpFuncImage(eScpFunc::img, {}), ScpFuncItm(eScpFunc::itm, {}),
-    ScpFuncEft(eScpFunc::eft, {}), ScpFuncTwn(eScpFunc::twn, {}), ScpFuncQst(eScpFunc::qst, {});
+constinit const ScpFunc ScpFuncChara(eScpFunc::chara, {}), ScpFuncMap(eScpFunc::map, {}),
+    ScpFuncImage(eScpFunc::img, {}), ScpFuncItm(eScpFunc::itm, {}), ScpFuncEft(eScpFunc::eft, {}),
+    ScpFuncTwn(eScpFunc::twn, {}), ScpFuncQst(eScpFunc::qst, {});

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "core/canvas_controllers.h"
 #include "rig/frame_test.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
@@ -12,6 +13,7 @@
 #include "script/scp_controller.h"
 #include "script/select_window_controller.h"
 #include "tables/Message1.h"
+#include "tables/Scp.h"
 
 // Scripts as the title shows them, with a game in progress and neutral tables. Message MES_001_0010 reads "abcde".
 class ScriptTest : public FrameTest {

@@ -116,11 +116,11 @@ TEST_F(Interpreter, TapsReadAMessage) {
     Run("msg . SET MES_001_0010\nmsg . CLOSE\nwit . TAP");
     Frames(3);
     EXPECT_EQ(Controller().MessageText_en, "fghij");
-    Tap({0, 0});
+    Tap(glm::vec2(0));
     Frames(4);
     EXPECT_TRUE(MessageWindowManager::I()->textTypingView->IsLastIndex()) << "the first tap shows all of it";
     EXPECT_EQ(Controller().MessageSeq, eMsgSeq::WAIT);
-    Tap({0, 0});
+    Tap(glm::vec2(0));
     EXPECT_EQ(Controller().activeData->linePos, 1);
     Frames(60);
     EXPECT_EQ(Controller().activeData->linePos, 2) << "closed";
