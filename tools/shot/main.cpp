@@ -4,20 +4,17 @@
 #include <filesystem>
 #include <fmt/core.h>
 #include <gdk-pixbuf/gdk-pixbuf.h>
-#include <map>
+#include <optional>
 
-#include "core/register.h"
-#include "core/system_define.h"
-#include "data/excel.h"
+#include "core/app_folders.h"
+#include "core/device.h"
+#include "core/global_param.h"
+#include "core/pool_resources.h"
 #include "engine/base/language.h"
-#include "engine/base/log.h"
-#include "engine/base/package.h"
 #include "engine/base/preferences.h"
 #include "engine/base/text_values.h"
 #include "engine/base/world.h"
-#include "engine/stage/assets.h"
 #include "engine/stage/canvas.h"
-#include "engine/stage/components.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/image.h"
 #include "engine/stage/layout_check.h"
@@ -25,8 +22,8 @@
 #include "engine/stage/renderer.h"
 #include "engine/stage/target.h"
 #include "engine/stage/window.h"
-#include "title/register.h"
-#include "ui/register.h"
+#include "loose_content.h"
+#include "program/start_game.h"
 
 namespace {
 
@@ -40,6 +37,8 @@ templates and scenes of content/ and the pictures in build/packages. Steps, done
   back=#336677      the ground behind templates
   scene=NAME        loads a scene
   NAME              shows a template on a canvas of its own, in place of the last one
+  game              starts the whole game, as ./run has built it, for a new player; give it first
+  until=NAME        waits for an active object of that name
   wait=30           so many frames of a thirtieth of a second; 2 follow every step that shows something
   tap=NAME          taps in the middle of an object, tap=100,-50 on a point from the screen's centre
   drag=0,0:0,200    from one point to another
@@ -47,6 +46,7 @@ templates and scenes of content/ and the pictures in build/packages. Steps, done
   FILE.png          draws what is there now, and lists texts and buttons that are cut off
 
 Example: shot Dialog tap=Ok wait=10 dialog.png lang=EN size=1560x720 dialog-en.png
+         shot game until=Touch title.png tap=0,0 wait=30 commands.png
 )";
 
 constexpr double frame = 1.0 / 30;
@@ -57,31 +57,12 @@ public:
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         if (const auto problem = m_Window.Open({.title = "shot"}); !problem.empty()) Fail(problem);
         m_Renderer = std::make_unique<Renderer>();
-        RegisterStageComponents();
-        RegisterCoreComponents();
-        RegisterUiComponents();
-        RegisterTitleComponents();
-        ConnectUiServices();
         SetCurrentScreen(ScreenSize::OfWindow({1280, 720}));
-        for (const auto* folder : {"content/ui", "content/scenes"})
-            for (const auto& file : FilesBelow(folder))
-                if (file.extension() == ".xml") m_World.templates.LoadFile(file);
-        for (const auto& file : FilesBelow("build/packages"))
-            if (!file.has_extension() && file.parent_path().filename() != "made") LoadSheets(file);
-        SetSpriteSource([this](std::string_view name) {
-            for (const auto& [sheetName, sheet] : m_Sheets)
-                if (auto sprite = sheet->Find(name)) return sprite;
-            return SpritePtr();
-        });
-        SetSheetSource([this](std::string_view name) {
-            const auto found = m_Sheets.find(name);
-            return found == m_Sheets.end() ? nullptr : found->second;
-        });
-        LoadTables();
     }
     ~Studio() {
-        SetSpriteSource(nullptr);
-        SetSheetSource(nullptr);
+        if (m_Content) return;
+        m_World.Quit();
+        Pool_Resources::I().Forget();
     }
 
     void Do(const std::string& step) {
@@ -90,7 +71,7 @@ public:
         if (equals == step.npos)
             DoPlain(step);
         else if (verb == "lang" && (rest == "JP" || rest == "EN"))
-            SetCurrentLanguage(rest == "JP" ? Language::JP : Language::EN);
+            SwitchLanguage(rest == "JP" ? Language::JP : Language::EN);
         else if (glm::vec2 size; verb == "size" && FromText(ReplaceX(rest), size))
             SetCurrentScreen(ScreenSize::OfWindow(size));
         else if (verb == "back" && FromText(rest, m_Ground))
@@ -99,6 +80,8 @@ public:
             LoadScene(rest);
         else if (int frames = 0; verb == "wait" && FromText(rest, frames))
             Wait(frames);
+        else if (verb == "until")
+            WaitUntil(rest);
         else if (verb == "tap")
             Drag(PointOf(rest), PointOf(rest));
         else if (const auto colon = rest.find(':'); verb == "drag" && colon != rest.npos)
@@ -120,28 +103,34 @@ private:
         return size;
     }
 
-    static std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
-        std::vector<std::filesystem::path> files;
-        if (std::filesystem::is_directory(folder))
-            for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-                if (entry.is_regular_file()) files.push_back(entry.path());
-        std::sort(files.begin(), files.end());
-        return files;
+    // The program as ./run has put it together, with the settings and saves of a new player.
+    void StartWholeGame() {
+        const std::filesystem::path folder = "build/game";
+        if (!exists(folder)) Fail("there is no " + folder.string() + ": call ./run once");
+        char player[] = "/tmp/shot-XXXXXX";
+        AppFolders::I() = {folder / "builtin", folder / "shipped", mkdtemp(player)};
+        TheDevice().isJapanese = [] { return CurrentLanguage() == Language::JP; };
+        if (const auto problem = StartGame(m_World); !problem.empty()) Fail(problem);
+        Wait(2);
     }
 
-    void LoadSheets(const std::filesystem::path& file) {
-        const auto package = Package::Open(file);
-        if (!package) return;
-        for (const std::filesystem::path asset : package->Assets())
-            if (asset.extension() == ".sheet")
-                if (auto sheet = LoadSheet(*package, asset.stem().string()))
-                    m_Sheets[asset.stem().string()] = std::make_shared<Sheet>(std::move(*sheet));
+    static void SwitchLanguage(Language language) {
+        SetCurrentLanguage(language);
+        if (GlobalParam::IsActive(false)) GlobalParam::I()->UpdateLanguageObject();  // its pictures
     }
 
-    void LoadTables() {
-        m_Data = Package::Open("build/packages/" + std::to_string(BuildParam::ASSET_BUNDLE_VERSION) + "/exceldb");
-        const auto loading = m_World.routines.Start(nullptr, m_Tables.LoadExcelData(nullptr));
-        while (loading.IsRunning()) Wait(1);
+    LooseContent& Content() {
+        if (!m_Content) m_Content.emplace(m_World);
+        return *m_Content;
+    }
+
+    void WaitUntil(const std::string& name) {
+        constexpr int longest = 3000;
+        for (int i = 0; i < longest; ++i) {
+            if (m_World.FindObject(name)) return Wait(2);
+            Wait(1);
+        }
+        Fail("nothing named \"" + name + "\" came");
     }
 
     void Wait(int frames) {
@@ -151,6 +140,8 @@ private:
     void DoPlain(const std::string& step) {
         const std::filesystem::path path(step);
         if (path.extension() == ".png") return Draw(step);
+        if (step == "game") return StartWholeGame();
+        Content();
         if (path.extension() != ".xml") return Show(step);
         if (!m_World.templates.LoadFile(path)) Fail(step + " holds no usable templates");
     }
@@ -170,6 +161,7 @@ private:
     }
 
     void LoadScene(const std::string& name) {
+        Content();
         const auto loading = m_World.LoadScene(name);
         while (!loading.IsDone()) Wait(1);
         if (loading.Failed()) Fail("no usable scene \"" + name + "\"");
@@ -219,11 +211,8 @@ private:
     World m_World;
     Controls m_Controls{m_World};
     Painter m_Painter;
-    std::map<std::string, SheetPtr, std::less<>> m_Sheets;
     Preferences m_Preferences;
-    std::unique_ptr<Package> m_Data;
-    ExcelDBController m_Tables{[this](std::string_view asset) { return m_Data ? m_Data->Read(asset) : std::nullopt; },
-                               [this] { return m_World.clock.RealTime(); }};
+    std::optional<LooseContent> m_Content;
     Color m_Ground{0.2f, 0.25f, 0.3f};
     Ref<Object> m_Shown;
 };

@@ -8,13 +8,12 @@
 #include "core/pool_resources.h"
 #include "core/q_save_data.h"
 #include "engine/base/log.h"
-#include "engine/base/package.h"
 #include "engine/base/preferences.h"
 #include "engine/base/world.h"
 #include "engine/stage/controls.h"
 #include "engine/stage/sound_output.h"
 #include "engine/stage/window.h"
-#include "program/components.h"
+#include "program/start_game.h"
 
 namespace {
 
@@ -64,8 +63,6 @@ int Play() {
     Window window;
     if (const auto problem = window.Open({.title = "Quorvellane"}); !problem.empty()) return Fail(problem);
     if (const auto problem = qSavedataCript::Problem(); !problem.empty()) return Fail(problem);
-    const auto start = Package::Open(AppFolders::I().builtIn / "start");
-    if (!start) return Fail("The game is not installed completely.");
 
     TheDevice().isJapanese = IsDeviceJapanese;
     TheDevice().SetVerticalSync = [&](int refreshes) { window.SetVerticalSync(refreshes); };
@@ -75,13 +72,7 @@ int Play() {
     World world;
     Controls controls(world);
     world.OnPhase(Phase::Draw, [&] { window.Draw(); });
-    RegisterAllComponents();
-    ConnectAllServices();
-    Pool_Resources::ConnectSources();
-    Pool_Resources::I().Take(*start);
-    for (const auto& asset : start->Assets())
-        if (asset.ends_with(".xml")) world.templates.LoadText(start->Read(asset).value_or(""), "start/" + asset);
-    world.LoadScene("Start");
+    if (const auto problem = StartGame(world); !problem.empty()) return Fail(problem);
 
     FramePacer pacer;
     while (!g_StopAsked && !world.WantsToQuit() && window.PollEvents(controls.input)) {

@@ -1,0 +1,20 @@
+#include "program/start_game.h"
+
+#include "core/app_folders.h"
+#include "core/pool_resources.h"
+#include "engine/base/package.h"
+#include "engine/base/world.h"
+#include "program/components.h"
+
+std::string StartGame(World& world) {
+    const auto start = Package::Open(AppFolders::I().builtIn / "start");
+    if (!start) return "The game is not installed completely.";
+    RegisterAllComponents();
+    ConnectAllServices();
+    Pool_Resources::ConnectSources();
+    Pool_Resources::I().Take(*start);
+    for (const auto& asset : start->Assets())
+        if (asset.ends_with(".xml")) world.templates.LoadText(start->Read(asset).value_or(""), "start/" + asset);
+    world.LoadScene("Start");
+    return {};
+}

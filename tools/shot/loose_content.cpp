@@ -1,0 +1,61 @@
+#include "loose_content.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "core/system_define.h"
+#include "program/components.h"
+
+namespace {
+
+std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    if (std::filesystem::is_directory(folder))
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file()) files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+}  // namespace
+
+LooseContent::LooseContent(World& world)
+    : m_Tables([this](std::string_view asset) { return m_Data ? m_Data->Read(asset) : std::nullopt; },
+               [&world] { return world.clock.RealTime(); }) {
+    RegisterAllComponents();
+    ConnectAllServices();
+    for (const auto* folder : {"content/ui", "content/scenes"})
+        for (const auto& file : FilesBelow(folder))
+            if (file.extension() == ".xml") world.templates.LoadFile(file);
+
+    const std::string packages = "build/packages/" + std::to_string(BuildParam::ASSET_BUNDLE_VERSION);
+    for (const auto& file : FilesBelow(packages))
+        if (!file.has_extension()) LoadSheets(file.string());
+    SetSpriteSource([this](std::string_view name) {
+        for (const auto& [sheetName, sheet] : m_Sheets)
+            if (auto sprite = sheet->Find(name)) return sprite;
+        return SpritePtr();
+    });
+    SetSheetSource([this](std::string_view name) {
+        const auto found = m_Sheets.find(name);
+        return found == m_Sheets.end() ? nullptr : found->second;
+    });
+
+    m_Data = Package::Open(packages + "/exceldb");
+    const auto loading = world.routines.Start(nullptr, m_Tables.LoadExcelData(nullptr));
+    while (loading.IsRunning()) world.Frame(1.0 / 30);
+}
+
+LooseContent::~LooseContent() {
+    SetSpriteSource(nullptr);
+    SetSheetSource(nullptr);
+}
+
+void LooseContent::LoadSheets(const std::string& file) {
+    const auto package = Package::Open(file);
+    if (!package) return;
+    for (const std::filesystem::path asset : package->Assets())
+        if (asset.extension() == ".sheet")
+            if (auto sheet = LoadSheet(*package, asset.stem().string()))
+                m_Sheets[asset.stem().string()] = std::make_shared<Sheet>(std::move(*sheet));
+}

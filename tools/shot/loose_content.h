@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "data/excel.h"
+#include "engine/base/package.h"
+#include "engine/base/world.h"
+#include "engine/stage/assets.h"
+
+// Templates, scenes, pictures and tables of the project's folder, without the game that runs them: templates come
+// straight from content/, so that a change shows at once.
+class LooseContent {
+public:
+    explicit LooseContent(World& world);
+    ~LooseContent();
+
+private:
+    void LoadSheets(const std::string& file);
+
+    std::map<std::string, SheetPtr, std::less<>> m_Sheets;
+    std::unique_ptr<Package> m_Data;
+    ExcelDBController m_Tables;
+};
