@@ -153,6 +153,8 @@ Routine Loading::MakeSharedObjects() {
         co_await Slice();
         Make("ui_template", name, FrontCanvasController::I());
     }
+    for (const char* name : {"FrontTopMessage", "ObjectPoolManager"})
+        Make("ui_template", name, FrontCanvasController::I());
     Advance("Active Wait");
     co_await Slice();
     if (ObjectPoolManager::IsActive(false))

@@ -22,7 +22,6 @@ protected:
     }
     const Label& TextOf(const char* name) const { return *world.FindObject(name)->GetComponent<Label>(); }
     bool IsOn(const char* name) const { return world.FindObject(name)->GetComponent<Button>()->IsInteractable(); }
-
 };
 
 TEST_F(EntryTest, TheNumberStaysWithinWhatTheScreenAllows) {
@@ -55,6 +54,31 @@ TEST_F(EntryTest, TheNumberStaysWithinWhatTheScreenAllows) {
     Tap("Minus10");
     EXPECT_EQ(number, 1);
     EXPECT_EQ(sounds, (std::vector{false, false})) << "a step has its own sound";
+}
+
+TEST_F(EntryTest, MaterialsAndShelfPricesWarnInTime) {
+    tables.FontParamDataObject.ListArray[FontParamLabel::FONT_RD18_RED].ColorR = 255;
+    tables.FontParamDataObject.ListArray[FontParamLabel::FONT_RD18_BLUE].ColorB = 255;
+    auto& material = Make<UINumberWindow_Create_Parts>("NumberMaterial");
+    game.partsList[1].have = 11;
+    material.SetParam(static_cast<PartsLabel>(1), 3, 4);
+    EXPECT_EQ(TextOf("Use").Text(), "12");
+    EXPECT_EQ(TextOf("Have").color, GlobalDefine::FCOLOR_RED());
+    material.SetParam(static_cast<PartsLabel>(1), 3, 0);
+    EXPECT_EQ(TextOf("Use").Text(), "3");
+    EXPECT_EQ(TextOf("Have").color, GlobalDefine::FCOLOR_DEFAULT());
+
+    world.templates.LoadText(R"(<template name="Shelf"><use template="NumberTopItem" name="Top"><label name="Percent"/>
+        <at path="."><UINumberWindow_TopItem priceParText="Percent"/></at></use></template>)",
+                             "shelf");
+    auto& top = *world.Instantiate("Shelf", &canvas.GetObject())->GetComponentInChildren<UINumberWindow_TopItem>();
+    const EquipInfo piece{static_cast<EquipLabel>(5)};
+    for (const auto& [percent, color] : {std::pair(90, GlobalDefine::FCOLOR_BLUE()),
+                                         {100, GlobalDefine::FCOLOR_DEFAULT()},
+                                         {110, GlobalDefine::FCOLOR_RED()}}) {
+        top.SetParam_Register(piece, 1, percent);
+        EXPECT_EQ(TextOf("Percent").color, color) << percent;
+    }
 }
 
 class NameTest : public EntryTest {
