@@ -9,6 +9,7 @@
 #include "core/sound_manager.h"
 #include "data/excel.h"
 #include "engine/base/world.h"
+#include "state/global_static_param.h"
 #include "tables/Effect.h"
 #include "tables/SceneFile.h"
 
@@ -41,6 +42,25 @@ void MFunc::ActiveEvent_Remove(Ref<MapEventBase> event) {
     std::erase_if(GlobalParam::I()->activeEvent, [&](const auto& other) { return !other || other == event; });
     ShowWhetherAnEventWaits();
 }
+
+MFunc::FieldUiPorts& MFunc::FieldUi() {
+    static FieldUiPorts ports;
+    return ports;
+}
+
+void MFunc::SetUIEnable(bool flag) {
+    const FieldUiPorts& field = FieldUi();
+    const OptionData& options = GlobalStaticParam::OptionData();
+    field.ShowCommandBar(flag);
+    field.ShowMinimap(flag);
+    if (flag && options.padMode == PAD_MODE::JOY_STICK)
+        field.ShowStick(options.joyStickType, options.joyStickPosition, options.padSize);
+    else
+        field.HideStick();
+    field.ShowMapImages(flag);
+}
+
+void MFunc::SetLayerRecursively(Object& object, int layer) { object.SetLayer(layer); }
 
 Object* MFunc::CreateEffect(EffectLabel label, eCharacterType side, Object* parent) {
     const auto& row = Excel::I()->GetData(label);

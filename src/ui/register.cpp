@@ -5,6 +5,7 @@
 #include "ui/dialog_message_manager.h"
 #include "ui/key_announce_button_manager.h"
 #include "ui/object_pool_manager.h"
+#include "ui/param_object.h"
 #include "ui/safe_area.h"
 #include "ui/top_window_controller.h"
 #include "ui/ui_base.h"
@@ -27,7 +28,7 @@ void RegisterUiComponents() {
                        UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage>();
     RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, UIScrollList, UIScrollListTab, UIScrollListDialog,
                        UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, UIScrollOptionListChild_Color,
-                       UIScrollOptionListChild_MiniMap, ObjectPoolManager>();
+                       UIScrollOptionListChild_MiniMap, ObjectPoolManager, ParamObject>();
     RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
     RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,

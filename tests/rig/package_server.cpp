@@ -17,7 +17,8 @@ PackageServer::PackageServer() : folder(fs::temp_directory_path() / ("packages-"
     fs::remove_all(folder);
     fs::create_directories(folder / "builtin");
     AppFolders::I() = {folder / "builtin", folder / "shipped", folder / "player"};
-    std::ofstream(folder / "builtin/settings.json") << "{\"serverRelease\":\"" << Address() << "\"}";
+    std::ofstream(folder / "builtin/settings.json")
+        << "{\"serverRelease\":\"" << Address() << "\",\"serverDebug\":\"" << Address() << "\"}";
     SetShipped(false);
     index.version = BuildParam::ASSET_BUNDLE_VERSION;
     for (const char* name : {"commonsystem", "exceldb", "ui_template"}) Offer(name, "first");

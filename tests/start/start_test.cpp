@@ -5,11 +5,15 @@
 #include "core/package_places.h"
 #include "core/ports.h"
 #include "core/register.h"
+#include "core/sound_manager.h"
+#include "core/system_define.h"
+#include "data/excel.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
 #include "rig/make_package.h"
 #include "rig/package_server.h"
 #include "rig/stage_test.h"
+#include "start/loading_sequence.h"
 #include "start/register.h"
 #include "start/start_manager.h"
 #include "ui/dialog_message_manager.h"
@@ -90,6 +94,28 @@ TEST_F(StartTest, AsksBeforeItDownloads) {
     ASSERT_TRUE(Until(State::LoadCommonSystemWait));
     EXPECT_EQ(AssetBundleSystemManager::I()->GetDownLoadSize(), 0);
     EXPECT_FALSE(world.WantsToQuit());
+}
+
+// The loading sequence with empty packages: whatever is missing, it comes to its end and the title is asked for.
+TEST_F(StartTest, LoadsEverythingInOrder) {
+    AllowErrors("");
+    SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);  // names each step
+    ThePorts().LoadGame = LoadGame;
+    world.templates.Forget("common.xml");
+    world.templates.LoadFile("content/scenes/common_system.xml");
+    StartGame();
+    ASSERT_TRUE(Until(State::DownloadDialogWait));
+    Answer(1);
+    const Ref<Label> progress = world.FindObject("Canvas")->Find("Loading/Text")->GetComponent<Label>();
+    std::string last;
+    for (int i = 0; i < 3000 && StartManager::I()->GetState() != State::Wait; ++i) {
+        Frames(1);
+        last = progress->Text();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(last, "Starting the game...100 / 100\nEnd");
+    EXPECT_TRUE(Excel::I() && SoundManager::I()->isActive());
+    ThePorts() = {};
 }
 
 TEST_F(StartTest, NobodyMustPlay) {
