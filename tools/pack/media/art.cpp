@@ -27,6 +27,7 @@ struct PictureOptions {
     glm::vec2 size{64};    // units
     float density = 1.5f;  // pixels a unit
     int quality = 100;     // of the page
+    int page = 1024;       // its side, in pixels: one is decoded as a whole when something of it is first drawn
     glm::vec4 border{0};   // of a nine-slice frame: left, bottom, right, top
     std::string icon;      // of a figure, in the system atlas
 
@@ -35,6 +36,7 @@ struct PictureOptions {
         f("size", size);
         f("density", density);
         f("quality", quality);
+        f("page", page);
         f("border", border);
         f("icon", icon);
     }
@@ -172,7 +174,7 @@ private:
         const std::string file = jobs.front().recipe.file;
         m_Pack.Make(package, stamp, file, jobs.front().recipe.line,
                     [illustrator = m_Illustrator, name, jobs = std::move(jobs)] {
-                        SheetMaker sheet(name, jobs.front().options.quality);
+                        SheetMaker sheet(name, jobs.front().options.quality, jobs.front().options.page);
                         std::vector<Picture> pictures(jobs.size());
                         ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
                             pictures[i] = illustrator->Paint(jobs[i].recipe, jobs[i].options.Pixels());

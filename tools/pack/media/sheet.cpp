@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int largestPage = 1024;
 // Each picture's edge pixels are repeated around it, so that a scaled neighbour never shines in.
 constexpr int edge = 1, gap = 1;
 
@@ -92,7 +91,7 @@ Pack::Assets SheetMaker::Finish() {
 void SheetMaker::PlaceAll() {
     constexpr int around = 2 * edge + gap;
     std::vector<stbrp_rect> waiting;
-    int side = largestPage;
+    int side = m_PageSide;
     for (std::size_t i = 0; i < m_Pictures.size(); ++i) {
         const glm::ivec2 size = m_Pictures[i].picture.Size() + around;
         waiting.push_back({static_cast<int>(i), size.x, size.y, 0, 0, 0});

@@ -13,7 +13,9 @@
 // Lays pictures side by side on pages and writes them as a sheet.
 class SheetMaker {
 public:
-    SheetMaker(std::string name, int quality) : m_Name(std::move(name)), m_Quality(quality) {}  // 100: without loss
+    // A quality of 100 is without loss. The side of a page, in pixels, grows where a picture needs it.
+    SheetMaker(std::string name, int quality, int page = 1024)
+        : m_Name(std::move(name)), m_Quality(quality), m_PageSide(page) {}
 
     // Density: pixels a canvas unit. Border: of a nine-slice frame, in units. Equal pictures share their place.
     void Add(const std::string& name, const Picture& picture, float density, glm::vec4 border = glm::vec4(0));
@@ -32,7 +34,7 @@ private:
     std::string DrawPage(int page) const;
 
     std::string m_Name;
-    int m_Quality;
+    int m_Quality, m_PageSide;
     SheetFile m_File;
     std::vector<std::size_t> m_PictureOf;  // of each piece
     std::vector<Placed> m_Pictures;
