@@ -42,7 +42,8 @@ void NameSprites(Pack& pack, Tables& tables) {
     });
 }
 
-void TellMissingFiles(Pack& pack, Tables& tables) {
+void NeedFiles(Pack& pack, Tables& tables) {
+    constexpr std::string_view unfinished[] = {"effect", "map_chara"};  // one warning each, until all of it is made
     struct Missing {
         std::string first, file;
         int line = 0, count = 0;
@@ -50,6 +51,8 @@ void TellMissingFiles(Pack& pack, Tables& tables) {
     std::map<std::string, Missing> packages;
     ForEachFile(pack, tables, [&](const std::string& name, const std::string& package, AnySheet& sheet, int label) {
         const std::string file(FileName(name));
+        if (std::ranges::find(unfinished, package) == std::end(unfinished))
+            return pack.Need(package + "/" + file, sheet.File(), sheet.Line(label));
         if (pack.Provides(package + "/" + file)) return;
         auto& missing = packages[package];
         if (missing.count++ == 0) missing = {file, sheet.File(), sheet.Line(label), 1};

@@ -105,6 +105,6 @@ void CompileTables(Pack& pack) {
     ReadTables(pack, tables);
     CompileScripts(pack, tables);
     CheckTables(pack, tables);
-    TellMissingFiles(pack, tables);
+    NeedFiles(pack, tables);
     AddTables(pack, tables);
 }
