@@ -43,7 +43,7 @@ void NameSprites(Pack& pack, Tables& tables) {
 }
 
 void NeedFiles(Pack& pack, Tables& tables) {
-    constexpr std::string_view unfinished[] = {"effect", "map_chara"};  // one warning each, until all of it is made
+    constexpr std::string_view unfinished[] = {"map_chara"};  // one warning each, until all of it is made
     struct Missing {
         std::string first, file;
         int line = 0, count = 0;
