@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/scene_change_manager.h"
 #include "engine/stage/input.h"
 
 using enum eUIAnimationPlayType;
@@ -100,6 +101,7 @@ void DialogWindow::OnFilterTap() {
 void DialogWindow::Update() {
     const Input& input = Input::Current();
     if (!m_isActive || m_isAnimation || !input.BackPressed() || !input.IsGateOpen()) return;
+    if (SceneChangeManager::IsActive(false) && !SceneChangeManager::I()->isIdle()) return;
     if (m_Callback) return m_Callback();
     m_CallbackID(m_CallbackID_No);
 }

@@ -1,3 +1,4 @@
+#include "rig/frame_test.h"
 #include "rig/ui_test.h"
 #include "ui/dialog_message_manager.h"
 
@@ -141,6 +142,31 @@ TEST_F(DialogTest, ReportLinesHideWhatIsMet) {
                   c.shown)
             << c.line << " " << c.part;
     EXPECT_EQ(dialog.proficiency->GetObject().Find("Number")->GetComponent<Label>()->Text(), "100.0");
+}
+
+class DialogInGameTest : public FrameTest {
+protected:
+    UiContent content{world, tables};
+    DialogMessageManager& dialog = *world.Instantiate("DialogMessageManager")->GetComponent<DialogMessageManager>();
+};
+
+TEST_F(DialogInGameTest, TheBackKeyWaitsForFades) {
+    int answers = 0;
+    dialog.buttonArea->InitializeYesNo();
+    dialog.StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, 0, {&dialog, [&](int) { ++answers; }}, false);
+    Frames(opening);
+    const auto pressBack = [&] {
+        FramesUntil([&] { return !Changer().isFade(); });
+        controls.input.SetGateSwitch(true);
+        controls.input.PressBack();
+        Frames(2);
+    };
+    Changer().StartFadeOut();
+    pressBack();
+    EXPECT_EQ(answers, 0) << "the screen is dark";
+    Changer().StartFadeIn();
+    pressBack();
+    EXPECT_EQ(answers, 1);
 }
 
 }  // namespace
