@@ -102,15 +102,16 @@ private:
         if (!csv || block.recipes.size() != 1 || block.recipes[0].sources.empty())
             return m_Pack.Error(block.file, block.line, "expected one recipe and content/tables/Formation.csv");
         const Recipe pattern = std::exchange(block.recipes, {})[0];
+        const auto told = pattern.sources[0].options.find("colors");
+        const std::string colors = told == pattern.sources[0].options.end() ? "" : told->second;
+        const std::string free = colors.substr(0, colors.find('/')), taken = colors.substr(colors.rfind('/') + 1);
         for (const auto& row : csv->rows) {
             const auto *name = csv->Cell(row, "IconName"), *places = csv->Cell(row, "FormationPos");
             if (!name || !places) continue;
             Recipe recipe = pattern;
             recipe.name = *name;
-            auto& colors = recipe.sources[0].options["colors"];
-            const std::string free = colors.substr(0, colors.find('/')), taken = colors.substr(free.size() + 1);
-            colors.clear();
-            for (const auto member : SplitWords(*places)) colors += (member == "0" ? free : taken) + "/";
+            auto& cells = recipe.sources[0].options["colors"] = "";
+            for (const auto member : SplitWords(*places)) cells += (member == "0" ? free : taken) + "/";
             block.recipes.push_back(std::move(recipe));
         }
     }
