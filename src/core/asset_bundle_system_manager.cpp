@@ -187,6 +187,13 @@ void AssetBundleSystemManager::LoadAgain() {
     StartRoutine(StartWork());
 }
 
+std::vector<const Package*> AssetBundleSystemManager::OpenPackages() const {
+    std::vector<const Package*> packages;
+    for (const auto& entry : m_LoadedAssetBundleList)
+        if (entry.assetBundle) packages.push_back(entry.assetBundle.get());
+    return packages;
+}
+
 Package* AssetBundleSystemManager::GetAssetBundle(std::string_view name) const {
     for (const auto& loaded : m_LoadedAssetBundleList)
         if (loaded.filePath == name && loaded.assetBundle) return loaded.assetBundle.get();

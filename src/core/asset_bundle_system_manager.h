@@ -36,6 +36,7 @@ public:
     void LoadAgain();
 
     Package* GetAssetBundle(std::string_view name) const;  // null unless it is open
+    std::vector<const Package*> OpenPackages() const;      // good until one is closed
     Routine ILoadAssetBundle(std::string name, bool isUnload);
     void UnloadAssetBundle(std::string_view name);  // what was read from it stays usable
     void UnloadAssetBundleAll();

@@ -63,6 +63,8 @@ void Pool_Resources::Take(const Package& package) {
     constexpr std::string_view ending = ".sheet";
     for (const auto& asset : package.Assets()) {
         const std::string name = asset.ends_with(ending) ? asset.substr(0, asset.size() - ending.size()) : "";
+        // Parts come with their sheet; a figure is asked for by itself.
+        if (name.find('.') != name.npos || name.ends_with("_figure")) continue;
         Asset sheet;
         if (!name.empty() && !_GetData(package.Name(), name) && Read(package, name, sheet))
             Keep(package.Name(), {name, true, std::move(sheet)});
@@ -101,9 +103,13 @@ Routine Pool_Resources::LoadAsync(std::string assetBundleName, std::string fileN
 
 Object* Pool_Resources::Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent,
                                     bool dontDestroy) {
-    Load(assetBundleName, fileName, dontDestroy);
-    const Asset* asset = _GetData(assetBundleName, fileName);
-    if (!asset || !std::holds_alternative<TemplateAsset>(*asset)) return nullptr;
+    // A template may have the name of the picture that it shows.
+    const auto* manager = AssetBundleSystemManager::IsActive(false) ? AssetBundleSystemManager::I() : nullptr;
+    const bool isOpen = manager && manager->GetAssetBundle(assetBundleName);
+    if (!isOpen || !World::Current().templates.Find(fileName)) {
+        Load(assetBundleName, fileName, dontDestroy);  // tells what is missing
+        return nullptr;
+    }
     return World::Current().Instantiate(fileName, parent);
 }
 
@@ -134,10 +140,25 @@ void Pool_Resources::Clear() {
     for (const auto& entry : m_PoolInfoList) Clear(entry.AssetBundleName);
 }
 
-SpritePtr Pool_Resources::FindSprite(std::string_view name) const {
+SpritePtr Pool_Resources::FindLoadedSprite(std::string_view name) const {
     for (const auto& entry : m_PoolInfoList)
-        for (const auto& info : entry.List)
+        for (const auto& info : entry.List) {
             if (const auto* sheet = std::get_if<std::shared_ptr<const Sheet>>(&info.pData))
                 if (auto sprite = (*sheet)->Find(name)) return sprite;
+            if (const auto* picture = std::get_if<SpritePtr>(&info.pData); picture && info.filePath == name)
+                return *picture;
+        }
     return nullptr;
+}
+
+SpritePtr Pool_Resources::FindSprite(std::string_view name) {
+    if (auto sprite = FindLoadedSprite(name)) return sprite;
+    if (!AssetBundleSystemManager::IsActive(false)) return nullptr;
+    // The first picture of its package that somebody asks for.
+    for (const Package* package : AssetBundleSystemManager::I()->OpenPackages()) {
+        Take(*package);
+        if (package->Has(std::string(name) + ".webp"))
+            Keep(package->Name(), {std::string(name), false, LoadPicture(*package, name)});
+    }
+    return FindLoadedSprite(name);
 }

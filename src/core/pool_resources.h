@@ -51,8 +51,8 @@ public:
     void Forget(std::string_view assetBundleName);
     void Forget() { m_PoolInfoList.clear(); }
 
-    // Among all sheets that are loaded.
-    SpritePtr FindSprite(std::string_view name) const;
+    // Among the pictures of all open packages.
+    SpritePtr FindSprite(std::string_view name);
 
     // Answers templates and tables that name a picture, a sheet or a sound.
     static void ConnectSources();
@@ -71,6 +71,7 @@ private:
         std::vector<PoolInfo> List;
     };
 
+    SpritePtr FindLoadedSprite(std::string_view name) const;
     void Keep(std::string_view assetBundleName, PoolInfo info);
     static bool Read(const Package& package, const std::string& fileName, Asset& asset);
     const Asset* _GetData(std::string_view assetBundleName, std::string_view fileName) const;

@@ -4,6 +4,7 @@
 #include "core/register.h"
 #include "engine/stage/components.h"
 #include "saving/m_save_load.h"
+#include "script/register.h"
 #include "start/loading_sequence.h"
 #include "start/register.h"
 #include "title/register.h"
@@ -13,6 +14,7 @@ void RegisterAllComponents() {
     RegisterStageComponents();
     RegisterCoreComponents();
     RegisterUiComponents();
+    RegisterScriptComponents();
     RegisterTitleComponents();
     RegisterStartComponents();
 }

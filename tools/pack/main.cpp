@@ -15,6 +15,6 @@ int main(int count, char** arguments) {
     }
     Pack pack(arguments[1], arguments[2]);
     // Each kind of content adds its assets; what they need of one another is checked when all have.
-    for (const auto compile : {CompileArt, CompileSounds, CompileTables, CompileTemplates}) compile(pack);
+    for (const auto compile : {CompileArt, CompileSounds, CompileTemplates, CompileTables}) compile(pack);
     return pack.Write() ? 0 : 1;
 }

@@ -146,6 +146,7 @@ private:
         const auto figure = std::ranges::find_if(recipe.sources, isFigure);
         if (figure == recipe.sources.end())
             return m_Pack.Error(recipe.file, recipe.line, recipe.name + " has no figure");
+        m_Pack.Provide(package + "/" + recipe.name + "_figure");
         m_Pack.Make(
             package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
             [illustrator = m_Illustrator, name = recipe.name + "_figure", figure = *figure, options = job.options] {

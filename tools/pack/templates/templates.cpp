@@ -43,20 +43,24 @@ public:
         // What several packages hold is checked once.
         if (std::ranges::find(m_Checked, file) != m_Checked.end()) return;
         m_Checked.push_back(file);
+        const auto known = m_World.templates.Names();
         if (!m_World.templates.LoadText(text, m_Pack.Place(file))) m_Pack.Error(m_Pack.Place(file), 0, "refused");
+        for (const auto& name : m_World.templates.Names())
+            if (!std::ranges::binary_search(known, name)) m_Pack.Provide(package + "/" + name);
     }
 
     // Copies every template once, without waking it: every field, reference and picture must hold.
     void Check() {
-        Log::SetListener([this](Log::Level level, std::string_view line) {
+        const auto listener = Log::SetListener([this](Log::Level level, std::string_view line) {
             if (level == Log::Level::Error) m_Pack.Refused(line);
         });
         std::string_view checked;
-        SetSpriteSource([&](std::string_view name) {
+        const auto need = [&](std::string_view name) {
             const Template* user = m_World.templates.Find(checked);
             m_Pack.Need("*/" + std::string(name), user ? user->file : checked, 0);
-            return std::make_shared<const Sprite>();
-        });
+        };
+        SetSpriteSource([&](std::string_view name) { return need(name), std::make_shared<const Sprite>(); });
+        SetSheetSource([&](std::string_view name) { return need(name), std::make_shared<const Sheet>(); });
         const auto names = m_World.templates.Names();
         for (const auto& name : names) {
             checked = name;
@@ -64,8 +68,9 @@ public:
             if (const Template* made = m_World.templates.Find(name))
                 m_Pack.Provide(fs::path(made->file).parent_path().filename().string() + "/" + std::string(name));
         }
+        SetSheetSource(nullptr);
         SetSpriteSource(nullptr);
-        Log::SetListener(nullptr);
+        Log::SetListener(listener);
     }
 
 private:
