@@ -21,6 +21,7 @@ void RegisterAllComponents() {
 
 void ConnectAllServices() {
     ConnectUiServices();
+    ConnectScriptServices();
     MSaveLoad::Connect();
     ThePorts().LoadGame = LoadGame;
 }

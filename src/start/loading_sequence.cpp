@@ -12,6 +12,7 @@
 #include "core/vorna_billing.h"
 #include "core/vorna_eula.h"
 #include "core/vorna_news.h"
+#include "script/register.h"
 #include "start/start_manager.h"
 #include "tables/Effect.h"
 #include "tables/SE.h"
@@ -155,6 +156,7 @@ Routine Loading::MakeSharedObjects() {
     }
     for (const char* name : {"FrontTopMessage", "ObjectPoolManager"})
         Make("ui_template", name, FrontCanvasController::I());
+    CreateScriptServices();
     Advance("Active Wait");
     co_await Slice();
     if (ObjectPoolManager::IsActive(false))

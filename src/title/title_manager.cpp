@@ -157,6 +157,7 @@ Routine TitleManager::NewGame() {
     co_await NextFrame();
     MCharaParam::InitPlayerList(false);
     GameSystem::I()->HideLoading();
+    titleObject->SetActive(false);  // its painting stays behind the speakers
     SceneChangeManager::I()->StartFadeIn();
     // The story has no more than its first scene yet: the title comes back behind it.
     if (!ThePorts().script.Start(ScpLabel::MainEvent_001, {GameSystem::I(), &GameSystem::GoTitle}))

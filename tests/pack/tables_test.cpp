@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 #include <optional>
 
+#include "scripts/scripts.h"
 #include "tables/csv.h"
 
 namespace {
@@ -152,6 +153,7 @@ TEST(GameTables, AreSound) {
     Pack pack("content", std::filesystem::temp_directory_path());
     Tables tables;
     ReadTables(pack, tables);
+    CompileScripts(pack, tables);
     CheckTables(pack, tables);
     EXPECT_EQ(pack.Errors(), 0);
 }
