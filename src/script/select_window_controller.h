@@ -16,6 +16,9 @@ public:
     void SetWindowSize(float window_size_w);
     void OnButtonTap();
 
+    // Who taps fast to read on does not answer by mistake: a box takes touches once it stands.
+    void OnAwake() override { uiAnimation->SetParentImage(GetComponent<Graphic>()); }
+
     static void Handlers(auto& h) { h("OnButtonTap", &SelectMessageWindow_Controller::OnButtonTap); }
     void Fields(auto& f) {
         f("messageText", messageText);

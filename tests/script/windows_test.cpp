@@ -124,8 +124,12 @@ TEST_F(ScriptWindows, AnswersAreAsWideAsTheLongest) {
 TEST_F(ScriptWindows, ATapOnTheSecondAnswerGivesTwo) {
     for (const auto label : {Message1Label::MES_SEL_001, Message1Label::MES_SEL_002}) SetAnswer(label, "はい");
     Run("sel . SET MES_SEL_001 MES_SEL_002\nFlag_001 $SET sel . GET\nwit . TAP");
+    Frames(3);
+    const glm::vec2 second = FromLocal(*world.FindObject("Answers")->Find("Frame")->Children()[1], {0, 0});
+    Tap(second);
     Frames(12);
-    Tap(FromLocal(*world.FindObject("Answers")->Find("Frame")->Children()[1], {0, 0}));
+    EXPECT_EQ(Flag(FlagLabel::Flag_001), 0) << "a tap too early counts for nothing";
+    Tap(second);
     Frames(2);
     EXPECT_EQ(Flag(FlagLabel::Flag_001), 2);
     EXPECT_EQ(SoundLog().back().clip, "SE_SYSTEM_004");
