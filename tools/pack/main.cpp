@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "media/art.h"
+#include "media/library.h"
 #include "media/sound.h"
 #include "pack.h"
 #include "tables/tables.h"
@@ -14,6 +15,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     Pack pack(arguments[1], arguments[2]);
+    if (!IsLibraryInstalled(pack)) return 1;
     // Each kind of content adds its assets; what they need of one another is checked when all have.
     for (const auto compile : {CompileArt, CompileSounds, CompileTemplates, CompileTables}) compile(pack);
     return pack.Write() ? 0 : 1;

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "nearest.h"
+#include "pack.h"
 
 namespace fs = std::filesystem;
 
@@ -36,4 +37,16 @@ std::vector<std::string> Library::Series(std::string_view stem) const {
 
 std::string Library::Nearest(std::string_view missing) const {
     return NearestName(missing, m_Files | std::views::keys);
+}
+
+bool IsLibraryInstalled(Pack& pack) {
+    std::ifstream list(pack.content / "library.txt");
+    int line = 0;
+    for (std::string folder; std::getline(list, folder);) {
+        ++line;
+        if (folder.empty() || folder.front() == '#' || fs::is_directory(folder)) continue;
+        pack.Error("content/library.txt", line, folder + " is missing; tools/packages.txt names what to install");
+        return false;
+    }
+    return true;
 }

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+class Pack;
+
 // Where recipes find their pictures and sounds: content/ itself first, then the installed art sets that
 // content/library.txt lists, one folder a line. Files are named by their path below such a folder.
 class Library {
@@ -23,3 +25,6 @@ private:
 
     std::map<std::string, std::filesystem::path, std::less<>> m_Files;
 };
+
+// False, told with its place, when an art set is not installed.
+bool IsLibraryInstalled(Pack& pack);
