@@ -75,7 +75,9 @@ void KeyAnnounceButton::SetPositionX(float pos_x) {
     GetObject().place.position.x = pos_x;
     image1Object->GetObject().place.position.x = 0;
     image2Object->GetObject().place.position.x = image1Object->IsEnabled() ? image1Object->PreferredSize().x : 0;
-    textObject->GetObject().place.position.x = GetImageWidth() + gap;
+    Object& text = textObject->GetObject();
+    text.place.position.x = GetImageWidth() + gap;
+    text.SetSize({GetTextWidth(), text.Size().y});
 }
 
 void KeyAnnounceButtonManager::OnAwake() {
