@@ -67,6 +67,7 @@ void ScpController::SetData(ScpData script, Callback<> callback) {
     InitData();
     SetStateActive(0);
     EndFlag = eScpEnd::NONE;
+    m_SkippedDark = false;
     PlaingFlag = eScpPlaing::NONE;
     JumpScp.clear();
     MessageSeq = eMsgSeq::INIT;

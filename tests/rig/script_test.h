@@ -3,8 +3,10 @@
 #include <sstream>
 
 #include "core/canvas_controllers.h"
+#include "engine/stage/audio_player.h"
 #include "rig/frame_test.h"
 #include "rig/neutral_tables.h"
+#include "rig/sounds.h"
 #include "rig/ui_content.h"
 #include "rules/m_func.h"
 #include "script/field_port.h"
@@ -12,8 +14,12 @@
 #include "script/register.h"
 #include "script/scp_controller.h"
 #include "script/select_window_controller.h"
+#include "tables/BGM.h"
+#include "tables/Bustup.h"
 #include "tables/Message1.h"
+#include "tables/SE.h"
 #include "tables/Scp.h"
+#include "ui/object_pool_manager.h"
 
 // Scripts as the title shows them, with a game in progress and neutral tables. Message MES_001_0010 reads "abcde".
 class ScriptTest : public FrameTest {
@@ -63,4 +69,41 @@ protected:
     static ScpController& Controller() { return *ScpController::I(); }
 
     UiContent content{world, tables};
+};
+
+// With sounds, which SoundLog() tells, and two people, Smith and Clerk, whose portraits have two faces.
+class PeopleTest : public ScriptTest {
+protected:
+    PeopleTest() {
+        for (auto& row : tables.SEDataObject.ListArray) row.FilePath = "SE/" + row.SELabel_string, row.Volume = 1;
+        for (auto& row : tables.BGMDataObject.ListArray) row.FilePath = "BGM/" + row.BGMLabel_string, row.Volume = 1;
+        SetSoundSource([](std::string_view name) { return Hum(std::string(name), 0.1f); });
+        SoundManager::I()->Initialize();
+        SoundLog().clear();
+        world.templates.LoadText(R"(<templates>
+<template name="{Smith,Clerk}">
+    <image name="Body"/><image name="Calm"/><image name="Angry"/>
+    <CharaBustupController baseImage="Body" faceList="Calm Angry"/>
+</template>
+<template name="Pool"><ObjectPoolManager bustupList="Smith Clerk" uiScrollListCategoryTemplate="CategoryButton"/></template>
+</templates>)",
+                                 "portraits.xml");
+        tables.BustupDataObject.ListArray[smith].FilePath = "Smith";
+        tables.BustupDataObject.ListArray[clerk].FilePath = "Clerk";
+        auto& pool = *world.Instantiate("Pool")->GetComponent<ObjectPoolManager>();
+        pool.StartRoutine(pool.Initialize({}));
+        FramesUntil([&] { return pool.isInitialized(); });
+        window.SetActive(true);
+    }
+    ~PeopleTest() override { SetSoundSource(nullptr); }
+
+    // Where a person stands; empty: nowhere in the window.
+    std::string PlaceOf(std::string_view person) const {
+        for (const auto* place : {"LeftIn", "LeftOut", "RightIn", "RightOut"})
+            if (window.hideObject->Find(place)->Find(person)) return place;
+        return "";
+    }
+
+    static constexpr BustupLabel smith = BustupLabel::BUP_01_VOL, clerk = BustupLabel::BUP_02_VAL;
+    MessageWindowManager& window = *MessageWindowManager::I();
 };

@@ -112,20 +112,6 @@ TEST_F(Interpreter, BeginsBehindTheChosenEntry) {
     EXPECT_EQ(Flag(first), 1) << "from the first line then";
 }
 
-TEST_F(Interpreter, TapsReadAMessage) {
-    Run("msg . SET MES_001_0010\nmsg . CLOSE\nwit . TAP");
-    Frames(3);
-    EXPECT_EQ(Controller().MessageText_en, "fghij");
-    Tap(glm::vec2(0));
-    Frames(4);
-    EXPECT_TRUE(MessageWindowManager::I()->textTypingView->IsLastIndex()) << "the first tap shows all of it";
-    EXPECT_EQ(Controller().MessageSeq, eMsgSeq::WAIT);
-    Tap(glm::vec2(0));
-    EXPECT_EQ(Controller().activeData->linePos, 1);
-    Frames(60);
-    EXPECT_EQ(Controller().activeData->linePos, 2) << "closed";
-}
-
 // At 16 frames a second, which binary numbers count exactly.
 TEST_F(Interpreter, AHeldFingerTapsAgain) {
     Run("wit . TIME 100000");

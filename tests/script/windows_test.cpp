@@ -1,37 +1,10 @@
-#include "engine/stage/audio_player.h"
 #include "rig/script_test.h"
-#include "rig/sounds.h"
 #include "script/full_tap_plate_controller.h"
-#include "tables/Bustup.h"
-#include "tables/SE.h"
-#include "ui/object_pool_manager.h"
 
 namespace {
 
-class ScriptWindows : public ScriptTest {
+class ScriptWindows : public PeopleTest {
 protected:
-    ScriptWindows() {
-        for (auto& row : tables.SEDataObject.ListArray) row.FilePath = "SE/" + row.SELabel_string;
-        SetSoundSource([](std::string_view name) { return Hum(std::string(name), 0.1f); });
-        SoundManager::I()->Initialize();
-        SoundLog().clear();
-        world.templates.LoadText(R"(<templates>
-<template name="{Smith,Clerk}">
-    <image name="Body"/><image name="Calm"/><image name="Angry"/>
-    <CharaBustupController baseImage="Body" faceList="Calm Angry"/>
-</template>
-<template name="Pool"><ObjectPoolManager bustupList="Smith Clerk" uiScrollListCategoryTemplate="CategoryButton"/></template>
-</templates>)",
-                                 "portraits.xml");
-        tables.BustupDataObject.ListArray[smith].FilePath = "Smith";
-        tables.BustupDataObject.ListArray[clerk].FilePath = "Clerk";
-        auto& pool = *world.Instantiate("Pool")->GetComponent<ObjectPoolManager>();
-        pool.StartRoutine(pool.Initialize({}));
-        FramesUntil([&] { return pool.isInitialized(); });
-        window.SetActive(true);
-    }
-    ~ScriptWindows() override { SetSoundSource(nullptr); }
-
     std::size_t LettersShown() const {
         Painter letters;
         letters.Begin({1280, 720});
@@ -41,15 +14,6 @@ protected:
     void SetAnswer(Message1Label label, const std::string& text) {
         tables.Message1DataObject.ListArray[label].MessageText = {text, text};
     }
-    // Where a person stands; empty: nowhere in the window.
-    std::string PlaceOf(std::string_view person) const {
-        for (const auto* place : {"LeftIn", "LeftOut", "RightIn", "RightOut"})
-            if (window.hideObject->Find(place)->Find(person)) return place;
-        return "";
-    }
-
-    static constexpr BustupLabel smith = BustupLabel::BUP_01_VOL, clerk = BustupLabel::BUP_02_VAL;
-    MessageWindowManager& window = *MessageWindowManager::I();
 };
 
 TEST_F(ScriptWindows, TypesALetterATickAndNeverTwoAFrame) {

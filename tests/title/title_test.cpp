@@ -5,6 +5,7 @@
 #include "engine/base/template_binder.h"
 #include "rig/frame_test.h"
 #include "rig/ui_content.h"
+#include "tables/ScpLabel.h"
 #include "title/register.h"
 #include "title/title_manager.h"
 #include "ui/dialog_message_manager.h"
@@ -163,6 +164,24 @@ TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
     FramesUntil([&] { return GameSystem::I()->isTitleReturn(); });
     FramesUntil([&] { return !GameSystem::I()->isTitleReturn(); });
     EXPECT_EQ(Changer().GetNowScene(), "Title") << "without a story to tell the title comes back";
+}
+
+TEST_F(TitleTest, ANewGameTellsItsFirstSceneAndTheTitleComesBack) {
+    AllowErrors("_DB Length is 0");
+    Callback<> ended;
+    ThePorts().script.Start = [&](ScpLabel label, Callback<> callback) {
+        EXPECT_EQ(label, ScpLabel::MainEvent_001);
+        ended = callback;
+        return true;
+    };
+    Open();
+    TouchToStart();
+    Tap("NewGame");
+    FramesUntil([&] { return bool(ended); });
+    FramesUntil([&] { return Changer().isIdle(); });
+    EXPECT_FALSE(Shows("Loading") || Shows("Logo")) << "nothing hides the scene";
+    ended();
+    FramesUntil([&] { return Shows("Logo"); });
 }
 
 }  // namespace
