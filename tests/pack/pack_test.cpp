@@ -106,6 +106,14 @@ TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
     Write("art/a.txt", one);
     ASSERT_EQ(Compile(), "");
     EXPECT_FALSE(fs::exists(PackageFile("two"))) << "what nobody makes any more is gone";
+
+    Write("art/square.svg",
+          R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path d="M0 0h8v8H0z" fill="$accent"/></svg>)");
+    ASSERT_EQ(Compile(), "");
+    const auto orange = ReadWhole(PackageFile("one"));
+    Write("ui/style.xml", R"(<style><colors accent="#00ff0080"/></style>)");
+    ASSERT_EQ(Compile(), "");
+    EXPECT_NE(ReadWhole(PackageFile("one")), orange) << "drawings follow the style sheet";
 }
 
 TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {

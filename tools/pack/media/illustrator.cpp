@@ -127,7 +127,8 @@ std::pair<std::string, std::string> NameAndPart(const std::string& source) {
 
 }  // namespace
 
-Illustrator::Illustrator(const Pack& pack) : m_Library(pack.content), m_Style(pack.style) {}
+Illustrator::Illustrator(const Pack& pack)
+    : m_Library(pack.content), m_Style(pack.style), m_StyleStamp(Pack::StampOf(pack.content / "ui/style.xml")) {}
 
 std::string Illustrator::Fault(const Recipe& recipe) const {
     for (const auto& source : recipe.sources) {
@@ -144,6 +145,8 @@ std::string Illustrator::Fault(const Recipe& recipe) const {
 
 std::string Illustrator::Stamp(const Recipe& recipe) const {
     std::string stamp = recipe.Text();
+    const auto isDrawing = [](const Recipe::Source& source) { return source.name.find(".svg") != std::string::npos; };
+    if (std::ranges::any_of(recipe.sources, isDrawing)) stamp += m_StyleStamp;
     for (const auto& source : recipe.sources)
         stamp += Pack::StampOf(*m_Library.Find(NameAndPart(FileOf(source.name)).first));
     return stamp;

@@ -36,4 +36,5 @@ private:
 
     Library m_Library;
     Style m_Style;
+    std::string m_StyleStamp;  // drawings use its values
 };

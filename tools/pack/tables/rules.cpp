@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/text_values.h"
+#include "engine/stage/color.h"
 #include "tables/growth.h"
 
 namespace {
@@ -51,22 +53,20 @@ void FillExperience(Tables& tables) {
 }
 
 // The colour is a word of the label: FONT_RD18_BLUE_OL.
-void FillFontColors(Tables& tables) {
-    struct Color {
-        std::string_view word;
-        int red, green, blue;
-    };
-    constexpr Color colors[] = {{"DEFAULT", 244, 236, 216}, {"LABEL", 232, 190, 112}, {"GRAY", 140, 150, 150},
-                                {"RED", 255, 112, 92},      {"BLUE", 124, 204, 255},  {"WHITE", 255, 255, 255},
-                                {"DAMAGE", 255, 240, 200}};
+void FillFontColors(Tables& tables, const Style& style) {
+    constexpr std::pair<std::string_view, std::string_view> colors[] = {
+        {"DEFAULT", "$text"},  {"LABEL", "$textLabel"}, {"GRAY", "$textGray"},    {"RED", "$textRed"},
+        {"BLUE", "$textBlue"}, {"WHITE", "$textWhite"}, {"DAMAGE", "$textDamage"}};
     for (int i = 1; i < FontParamLabel::Num; ++i) {
         auto& row = tables.FontParam.Use(i);
-        for (const auto& color : colors)
-            if (row.FontParamLabel_string.find(color.word) != std::string::npos) {
-                row.ColorR = color.red;
-                row.ColorG = color.green;
-                row.ColorB = color.blue;
-            }
+        for (const auto& [word, value] : colors) {
+            Color color;
+            if (row.FontParamLabel_string.find(word) == std::string::npos || !FromText(style.Fill(value), color))
+                continue;
+            row.ColorR = static_cast<int>(std::lround(color.r * 255));
+            row.ColorG = static_cast<int>(std::lround(color.g * 255));
+            row.ColorB = static_cast<int>(std::lround(color.b * 255));
+        }
         row.FontFileLabel = FontFileLabel::Rodin;
         row.size = std::stoi(row.FontParamLabel_string.substr(7, 2));  // FONT_RD18
     }
@@ -97,10 +97,11 @@ int Between(double first, double last, double way) {
 }
 
 void FillLooks(Tables& tables) {
-    for (const auto fill : {NameFiles, FillStates, FillEquipCategories, FillExperience, FillFontColors}) fill(tables);
+    for (const auto fill : {NameFiles, FillStates, FillEquipCategories, FillExperience}) fill(tables);
 }
 
 void FillByRule(Pack& pack, Tables& tables) {
+    FillFontColors(tables, pack.style);
     FillLooks(tables);
     FillEquipment(pack, tables);
     FillRunes(pack, tables);
