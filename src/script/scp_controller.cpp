@@ -45,7 +45,7 @@ void ScpController::OnAwake() {
 }
 
 bool ScpController::SetData(ScpLabel label, Callback<> callback) {
-    if (auto script = Load(label)) {
+    if (auto script = Load(label); script && MessageWindowManager::IsActive(false)) {
         SetData(std::move(*script), std::move(callback));
         return true;
     }

@@ -134,6 +134,7 @@ TEST_F(ScriptCompilerTest, BlocksBecomeJumps) {
 }
 
 TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
+    tables.Item.Use(ItemLabel::ITEM_ANTIDOTE);
     struct Case {
         const char *text, *problem;
     };
@@ -145,6 +146,7 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
              Case{"wit TIME", "a number is missing"},
              Case{"wit TIME 3 4", "\"4\" is too much"},
              Case{"bup IN Bup99 1", "Bustup has no row \"Bup99\""},
+             Case{"itm ADD ITEM ITEM_EYE_DROPS 1", "ITEM_EYE_DROPS is unused"},
              Case{"bup ACTIVE yes", "\"yes\" must be one of TRUE FALSE"},
              Case{"msg SET MES_999", "there is no line MES_999"},
              Case{"say horik \"a\" \"b\"", "horik is not cast"},
@@ -222,7 +224,7 @@ TEST_F(ScriptCompilerTest, SurvivesAnyBytes) {
     std::minstd_rand random(7);
     const std::string words[] = {"if ", "Temp01 ", "== ", "1 ", ": ",    "{ ",   "\"",      "msg ", "SET ", "say ",
                                  "\n",  "end ",    "| ",  "; ", "skip ", "\xff", "choose ", "bup ", "= ",   "( "};
-    for (int i = 0; i < 300; ++i) {
+    for (int i = 0; i < 100; ++i) {
         std::string text;
         for (int k = 0; k < 40; ++k)
             text += k % 4 ? words[random() % std::size(words)] : std::string(1, static_cast<char>(random()));

@@ -88,7 +88,10 @@ std::string ScriptCompiler::Row(std::string_view table, std::string word) const 
     const auto sheets = m_Tables.All();
     AnySheet& sheet = **std::ranges::find(sheets, table, [](const AnySheet* each) { return each->name; });
     for (int label = 1; label < sheet.Count(); ++label)
-        if (sheet.Cell(label, 1).As<std::string>() == word) return word;
+        if (sheet.Cell(label, 1).As<std::string>() == word) {
+            if (!sheet.IsUsed(label) && !sheet.IsEmpty()) throw ScriptProblem(fmt::format("{} is unused", word));
+            return word;
+        }
     throw ScriptProblem(fmt::format("{} has no row \"{}\"", table, word));
 }
 
