@@ -65,8 +65,6 @@ public:
         for (const auto& name : names) {
             checked = name;
             m_World.templates.Check(name);
-            if (const Template* made = m_World.templates.Find(name))
-                m_Pack.Provide(fs::path(made->file).parent_path().filename().string() + "/" + std::string(name));
         }
         SetSheetSource(nullptr);
         SetSpriteSource(nullptr);
