@@ -84,7 +84,18 @@ TEST(Prices, FollowThePercentage) {
     struct Case {
         int demand, frame;
     };
-    for (const Case& c : {Case{39, 0}, {40, 1}, {89, 2}, {107, 3}, {109, 3}, {110, 4}, {159, 5}, {160, 6}})
+    for (const Case& c : {Case{39, 0},
+                          {40, 1},
+                          {64, 1},
+                          {65, 2},
+                          {89, 2},
+                          {90, 3},
+                          {109, 3},
+                          {110, 4},
+                          {134, 4},
+                          {135, 5},
+                          {159, 5},
+                          {160, 6}})
         EXPECT_EQ(Rules::DemandArrow(c.demand), c.frame) << c.demand;
     EXPECT_EQ(Rules::ShelfPoints(120, 7, 333), 34965);
 }

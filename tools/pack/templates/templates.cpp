@@ -1,12 +1,15 @@
 #include "templates/templates.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/log.h"
+#include "engine/base/text_values.h"
 #include "engine/base/world.h"
 #include "engine/stage/assets.h"
 #include "pack.h"
 #include "program/components.h"
+#include "ui/ui_animation.h"
 
 namespace fs = std::filesystem;
 
@@ -31,6 +34,29 @@ std::string PackageOfScene(const std::string& text) {
     std::string name = text.substr(begin + mark.size(), text.find('"', begin + mark.size()) - begin - mark.size());
     std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
     return name;
+}
+
+bool IsEndless(const TemplateElement& clip) {
+    const auto* type = clip.Find("tempType");
+    UIAnimationFuncParam param;
+    if (!type || !FromText(type->value, param.tempType)) return false;
+    const UIAnimationSetupParam setup = SetupOf(param);
+    return setup.loop || setup.toIdle;
+}
+
+void AddTargets(const TemplateElement& element, std::set<int>& nodes) {
+    for (const auto& attribute : element.attributes) nodes.insert(attribute.targets.begin(), attribute.targets.end());
+    for (const auto& child : element.children) AddTargets(child, nodes);
+}
+
+// The nodes whose clips somebody may wait for: all that fields name, but for the marks that are made to move for ever.
+std::set<int> AwaitedNodes(const Template& source) {
+    std::set<int> named, marks;
+    for (const auto& node : source.nodes)
+        for (const auto& part : node.parts)
+            AddTargets(part.data, part.type->name == TypeName<UITapWaitManager>() ? marks : named);
+    for (const int mark : marks) named.erase(mark);
+    return named;
 }
 
 class TemplateCompiler {
@@ -64,7 +90,7 @@ public:
         const auto names = m_World.templates.Names();
         for (const auto& name : names) {
             checked = name;
-            m_World.templates.Check(name);
+            if (m_World.templates.Check(name)) CheckClips(*m_World.templates.Find(name));
         }
         SetSheetSource(nullptr);
         SetSpriteSource(nullptr);
@@ -72,9 +98,21 @@ public:
     }
 
 private:
+    void CheckClips(const Template& source) {
+        for (const int node : AwaitedNodes(source))
+            for (const auto& part : source.nodes[static_cast<std::size_t>(node)].parts) {
+                if (part.type->name != TypeName<UIAnimation>()) continue;
+                for (const auto& clip : part.data.children)
+                    if (clip.name != "idleFunc" && IsEndless(clip) &&
+                        m_EndlessClips.emplace(clip.file, clip.line).second)
+                        m_Pack.Error(clip.file, clip.line, clip.name + " never ends, but a screen may wait for it");
+            }
+    }
+
     Pack& m_Pack;
     World m_World;
     std::vector<fs::path> m_Checked;
+    std::set<std::pair<std::string_view, int>> m_EndlessClips;  // told once, however many templates nest them
 };
 
 }  // namespace

@@ -1,0 +1,48 @@
+#include "templates/templates.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+#include "pack.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// What the compiler says of a template file.
+std::string Compile(const std::string& text) {
+    const fs::path folder = fs::temp_directory_path() / "templates-test";
+    fs::create_directories(folder / "content/ui");
+    WriteWhole(folder / "content/ui/style.xml", "<style/>");
+    for (const char* name : {"blocks.xml", "dialog.xml"}) WriteWhole(folder / "content/ui" / name, "<templates/>");
+    WriteWhole(folder / "content/ui/test.xml", "<templates>\n" + text + "\n</templates>");
+    testing::internal::CaptureStderr();
+    Pack pack(folder / "content", folder / "out");
+    CompileTemplates(pack);
+    fs::remove_all(folder);
+    return testing::internal::GetCapturedStderr();
+}
+
+TEST(TemplateCompiler, RefusesEndlessClipsWhereScreensWait) {
+    // The panel's clips stand in line 4, the component that names it in line 5.
+    const auto panel = [](const std::string& clips, const std::string& holder) {
+        return "<template name=\"Panel\">\n<object name=\"Clip\"><AlphaGroup/>\n<UIAnimation>" + clips +
+               "</UIAnimation></object>\n" + holder +
+               "</template>\n<template name=\"Page\"><use template=\"Panel\"/></template>";
+    };
+    const std::string button = R"(<AlphaGroup/><Image/><Button/><UIButton hideObject="." uiAnimation="Clip"/>)";
+    const std::string category =
+        R"(<UIListCategory hideObject="Clip"><uiAnimation m_UIAnimation="Clip"/></UIListCategory>)";
+    const std::string mark = R"(<UITapWaitManager m_UIAnimation="Clip"/>)";
+    const std::string loop = R"(<startFunc tempType="BATTLE_TARGET"/>)",
+                      chain = R"(<endFunc tempType="JUMP_POINT_IN"/>)";
+
+    const std::string refused = "content/ui/test.xml:4: error: ";
+    EXPECT_EQ(Compile(panel(loop, button)), refused + "startFunc never ends, but a screen may wait for it\n");
+    EXPECT_EQ(Compile(panel(chain, category)), refused + "endFunc never ends, but a screen may wait for it\n");
+    EXPECT_EQ(Compile(panel(loop + chain, mark)), "") << "made to move for ever";
+    EXPECT_EQ(Compile(panel(loop, "")), "") << "nobody knows it";
+    EXPECT_EQ(Compile(panel(R"(<startFunc tempType="SCALE_IN"/><idleFunc tempType="BATTLE_TARGET"/>)", button)), "");
+}
+
+}  // namespace
