@@ -71,6 +71,15 @@ void Pool_Resources::Take(const Package& package) {
     }
 }
 
+void Pool_Resources::TakePictures(const Package& package) {
+    constexpr std::string_view ending = ".webp";
+    for (const auto& asset : package.Assets()) {
+        const std::string name = asset.ends_with(ending) ? asset.substr(0, asset.size() - ending.size()) : "";
+        if (!name.empty() && name.find('.') == name.npos)
+            Keep(package.Name(), {name, true, LoadPicture(package, name)});
+    }
+}
+
 void Pool_Resources::Forget(std::string_view assetBundleName) {
     std::erase_if(m_PoolInfoList, [&](const PoolList& entry) { return entry.AssetBundleName == assetBundleName; });
 }

@@ -48,6 +48,7 @@ public:
 
     // All sheets of a package at once, kept until it is forgotten: its templates name their pictures.
     void Take(const Package& package);
+    void TakePictures(const Package& package);  // those that stand by themselves, likewise
     void Forget(std::string_view assetBundleName);
     void Forget() { m_PoolInfoList.clear(); }
 

@@ -13,6 +13,7 @@ std::string StartGame(World& world) {
     ConnectAllServices();
     Pool_Resources::ConnectSources();
     Pool_Resources::I().Take(*start);
+    Pool_Resources::I().TakePictures(*start);
     for (const auto& asset : start->Assets())
         if (asset.ends_with(".xml")) world.templates.LoadText(start->Read(asset).value_or(""), "start/" + asset);
     world.LoadScene("Start");

@@ -37,7 +37,10 @@ SpritePtr Target::Picture() const {
     return std::make_shared<const Sprite>(std::move(picture));
 }
 
-void Target::Use() const { glBindFramebuffer(GL_FRAMEBUFFER, m_Frame); }
+void Target::Use() const {
+    Texture::MarkChange();
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame);
+}
 void Target::UseWindow() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
 
 void Target::CopyToWindow(glm::ivec2 corner, glm::ivec2 size) const {

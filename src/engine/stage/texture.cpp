@@ -6,7 +6,7 @@
 
 namespace {
 
-int g_Driver = 1;
+int g_Driver = 1, g_Changes = 0;
 
 bool HasFullAlpha(const std::vector<std::uint8_t>& rgba) {
     for (std::size_t i = 3; i < rgba.size(); i += 4)
@@ -32,6 +32,7 @@ void Texture::DriverClosed() { ++g_Driver; }
 bool Texture::IsLoaded() const { return m_Handle && m_Driver == g_Driver; }
 
 Texture::~Texture() {
+    MarkChange();  // another one may take its address
     if (IsLoaded()) glDeleteTextures(1, &m_Handle);
 }
 
@@ -60,7 +61,11 @@ unsigned Texture::Handle() {
     return m_Handle;
 }
 
+int Texture::Changes() { return g_Changes; }
+void Texture::MarkChange() { ++g_Changes; }
+
 void Texture::Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes) {
+    MarkChange();
     if (!IsLoaded()) return;
     glBindTexture(GL_TEXTURE_2D, m_Handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -30,6 +30,10 @@ public:
     // After a change of what the load function gives: sends the driver that part alone.
     void Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
 
+    // Counts what changes a picture although the same shapes are drawn: new letters on a page, a target drawn into.
+    static int Changes();
+    static void MarkChange();
+
     // The driver has forgotten all textures, or does so now: they are loaded again when drawn again.
     static void DriverClosed();
 

@@ -4,6 +4,9 @@
 #include <cstdlib>
 #include <cstring>
 #include <optional>
+#include <tuple>
+#include <utility>
+#include <vector>
 
 #include "engine/base/world.h"
 #include "engine/stage/canvas.h"
@@ -14,6 +17,37 @@
 #include "engine/stage/target.h"
 #include "engine/stage/texture.h"
 
+namespace {
+
+// What the window shows. A screen at rest is not drawn again: that costs a software driver more than all the game does.
+class ShownPicture {
+public:
+    bool Differs(const Painter& painter) {
+        const auto vertices = painter.Vertices();
+        Key key{vertices.size(), Texture::Changes(), {}};
+        for (const auto& batch : painter.Batches())
+            key.batches.push_back({batch.page, batch.outline, batch.indices.size()});
+        const bool same = key == m_Key && std::memcmp(vertices.data(), m_Vertices.data(), vertices.size_bytes()) == 0;
+        if (same) return false;
+        m_Vertices.assign(vertices.begin(), vertices.end());
+        m_Key = std::move(key);
+        return true;
+    }
+    void Forget() { m_Key = {}; }
+
+private:
+    struct Key {
+        std::size_t vertices = 0;
+        int textureChanges = -1;
+        std::vector<std::tuple<Texture*, Texture*, std::size_t>> batches;
+        bool operator==(const Key&) const = default;
+    };
+    Key m_Key;
+    std::vector<Painter::Vertex> m_Vertices;
+};
+
+}  // namespace
+
 struct Window::Parts {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
@@ -22,6 +56,8 @@ struct Window::Parts {
     std::optional<Renderer> renderer;
     std::optional<Target> smallPicture;
     float pictureScale = 1;
+    ShownPicture shown;
+    bool isNew = false;  // drawn, and not yet presented
 
     void FitSize() {
         glm::ivec2 size;
@@ -32,6 +68,7 @@ struct Window::Parts {
     }
 
     void OnWindowEvent(const SDL_WindowEvent& event) {
+        shown.Forget();
         if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitSize();
         if (!World::Exists()) return;
         World& world = World::Current();
@@ -100,6 +137,8 @@ void Window::Draw() {
     Painter& painter = m_Parts->painter;
     painter.Begin(screen.pixels);
     DrawCanvases(painter);
+    if (!m_Parts->shown.Differs(painter)) return;
+    m_Parts->isNew = true;
 
     const glm::ivec2 corner = screen.Corner(), size(screen.inWindow.z, screen.inWindow.w);
     if (!m_Parts->smallPicture) return m_Parts->renderer->Draw(painter, corner, size);
@@ -108,11 +147,14 @@ void Window::Draw() {
     m_Parts->smallPicture->CopyToWindow(corner, size);
 }
 
-void Window::Present() { SDL_GL_SwapWindow(m_Parts->window); }
+void Window::Present() {
+    if (std::exchange(m_Parts->isNew, false)) SDL_GL_SwapWindow(m_Parts->window);
+}
 
 void Window::SetVerticalSync(int refreshes) { SDL_GL_SetSwapInterval(refreshes); }
 
 void Window::SetPictureScale(float scale) {
     m_Parts->pictureScale = scale;
+    m_Parts->shown.Forget();
     m_Parts->FitSize();
 }

@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <chrono>
 #include <csignal>
+#include <malloc.h>
 #include <thread>
 
 #include "core/app_folders.h"
@@ -88,6 +89,8 @@ int Play() {
 
 int main(int, char**) {
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { g_StopAsked = 1; });
+    // Pages of pictures are decoded, handed to the driver and freed: their memory goes back to the system at once.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
     AppFolders::I() = FindFolders();
     return Play();
 }
