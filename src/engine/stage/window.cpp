@@ -27,8 +27,9 @@ public:
         Key key{vertices.size(), Texture::Changes(), {}};
         for (const auto& batch : painter.Batches())
             key.batches.push_back({batch.page, batch.outline, batch.indices.size()});
-        const bool same = key == m_Key && std::memcmp(vertices.data(), m_Vertices.data(), vertices.size_bytes()) == 0;
-        if (same) return false;
+        const bool isEmpty = vertices.empty();  // without an address to compare
+        if (key == m_Key && (isEmpty || !std::memcmp(vertices.data(), m_Vertices.data(), vertices.size_bytes())))
+            return false;
         m_Vertices.assign(vertices.begin(), vertices.end());
         m_Key = std::move(key);
         return true;
