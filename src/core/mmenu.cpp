@@ -29,6 +29,12 @@ void Darken() {
     SceneChangeManager::I()->StartFadeOut();
 }
 
+// A scene change took away the overlay while it was loading: the screen is no longer the launcher's.
+bool HasSceneLeft() {
+    return GameSystem::I()->isTitleReturn() ||
+           SceneChangeManager::I()->GetState() == SceneChangeManager::eState::UnloadSceneWaiting;
+}
+
 void SilenceMusic() { SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false); }
 void RestoreMusic() {
     if (const int music = GlobalParam::I()->backBGMID; music > 0) SoundManager::I()->PlayBGM(music, musicFade);
@@ -67,6 +73,7 @@ Routine OpenMenu(bool auto_save, CallbackIEnumerator fadeout_callback) {
     }
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Menu);
+    if (HasSceneLeft()) co_return;
     if (!IsOverlayLoaded(eSceneType::Menu)) {
         co_await CloseMenu();
         co_return;
@@ -112,6 +119,7 @@ Routine OpenBattle(bool auto_save, CallbackIEnumerator fadeout_callback) {
     }
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Battle);
+    if (HasSceneLeft()) co_return;
     if (!IsOverlayLoaded(eSceneType::Battle)) {
         co_await CloseBattle();
         co_return;
@@ -133,7 +141,7 @@ Routine OpenDebug(CallbackIEnumerator fadeout_callback) {
     co_await SceneChangeManager::FadeEnd();
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Debug);
-    if (!IsOverlayLoaded(eSceneType::Debug)) co_await CloseDebug();
+    if (!HasSceneLeft() && !IsOverlayLoaded(eSceneType::Debug)) co_await CloseDebug();
 }
 
 void Run(Routine routine) {

@@ -1,5 +1,7 @@
 #include "core/overlay_scenes.h"
 
+#include <algorithm>
+
 bool IsOverlayLoaded(eSceneType scene) { return World::Current().IsSceneLoaded(NameOf(scene)); }
 
 Routine LoadOverlay(eSceneType scene) {
@@ -7,7 +9,10 @@ Routine LoadOverlay(eSceneType scene) {
     co_await NextFrame();
 }
 
-Routine UnloadOverlay(eSceneType scene) {
-    if (!IsOverlayLoaded(scene)) co_return;
-    co_await WaitUntil{[unload = World::Current().UnloadScene(NameOf(scene))] { return unload.IsDone(); }};
+Routine UnloadOverlay(eSceneType scene) { return UnloadIfThere(std::string(NameOf(scene))); }
+
+Routine UnloadIfThere(std::string scene) {
+    const auto scenes = World::Current().LoadedScenes();
+    if (std::ranges::find(scenes, scene) == scenes.end()) co_return;
+    co_await WaitUntil{[unload = World::Current().UnloadScene(scene)] { return unload.IsDone(); }};
 }

@@ -6,4 +6,5 @@
 
 Routine LoadOverlay(eSceneType scene);  // to its end, and a frame more
 Routine UnloadOverlay(eSceneType scene);
+Routine UnloadIfThere(std::string scene);  // also one that is still loading
 bool IsOverlayLoaded(eSceneType scene);

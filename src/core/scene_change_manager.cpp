@@ -2,6 +2,7 @@
 
 #include "core/game_system.h"
 #include "core/global_param.h"
+#include "core/overlay_scenes.h"
 #include "core/ports.h"
 #include "core/sound_manager.h"
 #include "core/system_define.h"
@@ -103,19 +104,17 @@ void SceneChangeManager::Update() {
 }
 
 Routine SceneChangeManager::Unload() {
+    if (m_UnLoadStartCallback) co_await m_UnLoadStartCallback(m_eNextScene);
+    SceneLighting::Current().maps.clear();
     m_UnloadSceneList = World::Current().LoadedScenes();
     std::erase(m_UnloadSceneList, "AssetBundleSystem");
     std::erase(m_UnloadSceneList, "CommonSystem");
-
-    if (m_UnLoadStartCallback) co_await m_UnLoadStartCallback(m_eNextScene);
-    SceneLighting::Current().maps.clear();
     for (const std::string& scene : m_UnloadSceneList) {
         if (m_UnLoadCallback)
             co_await m_UnLoadCallback(scene);
         else
             co_await NextFrame();
-        if (!World::Current().IsSceneLoaded(scene)) continue;
-        co_await WaitUntil{[unload = World::Current().UnloadScene(scene)] { return unload.IsDone(); }};
+        co_await UnloadIfThere(scene);
     }
     if (m_UnLoadEndCallback) co_await m_UnLoadEndCallback();
     co_await NextFrame();

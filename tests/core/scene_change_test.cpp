@@ -1,5 +1,6 @@
 #include <random>
 
+#include "core/mmenu.h"
 #include "engine/base/template_binder.h"
 #include "rig/frame_test.h"
 
@@ -88,6 +89,33 @@ TEST_F(SceneChangeTest, FadesOfTheOldSceneCannotCancelTheChange) {
     }
     FramesUntil([&] { return Changer().isIdle(); });
     EXPECT_EQ(Cover(), 1);
+}
+
+TEST_F(SceneChangeTest, AnOverlayThatIsStillLoadingGoesToo) {
+    std::string page;
+    for (int i = 0; i < 3000; ++i) page += "<object name='row'/>";
+    world.templates.Forget("Menu.xml");
+    AddScene("Menu", page);
+    world.clock.SetSource(
+        [now = 0.0]() mutable { return now += 0.001; });  // every look at the clock takes a millisecond
+    GoTo("Title");
+    FramesUntil([&] { return Changer().isIdle(); });
+    for (const bool toTitle : {false, true}) {
+        int calls = 0;
+        MMenu::StartMenu(eMenuState::TOP, false, nullptr, nullptr, Callback<>(GameSystem::I(), [&] { ++calls; }));
+        FramesUntil([&] { return world.LoadedScenes().back() == "Menu"; });
+        ASSERT_FALSE(world.IsSceneLoaded("Menu"));
+        if (toTitle)
+            GameSystem::I()->GoTitle();
+        else
+            EXPECT_TRUE(Changer().SceneChange("Town", true));
+        const std::string goal = toTitle ? "Title" : "Town";
+        FramesUntil([&] { return Changer().GetNowScene() == goal && Changer().isIdle() && Cover() == 0; });
+        EXPECT_EQ(world.LoadedScenes(), (std::vector<std::string>{"CommonSystem", goal}));
+        Frames(60);
+        EXPECT_TRUE(Changer().isIdle() && Cover() == 0 && Input());
+        EXPECT_EQ(calls, 0) << "the launcher leaves the screen to the new scene";
+    }
 }
 
 TEST_F(SceneChangeTest, ASceneThatCannotLoadLeadsToTheTitle) {

@@ -200,7 +200,8 @@ void World::Destroy(Component* component) {
     if (component->m_Awake) component->OnDestroy();
     component->EndLife();
     auto& siblings = component->m_Object->m_Components;
-    const auto own = std::find_if(siblings.begin(), siblings.end(), [&](const auto& c) { return c.get() == component; });
+    const auto own =
+        std::find_if(siblings.begin(), siblings.end(), [&](const auto& c) { return c.get() == component; });
     m_DeadComponents.push_back(std::move(*own));
     siblings.erase(own);
 }
@@ -291,7 +292,7 @@ bool World::IsSceneLoaded(std::string_view name) const { return FindScene(name) 
 std::vector<std::string> World::LoadedScenes() const {
     std::vector<std::string> names;
     for (const auto& scene : m_Scenes)
-        if (!scene->building && !scene->name.empty()) names.push_back(scene->name);
+        if (!scene->name.empty()) names.push_back(scene->name);
     return names;
 }
 

@@ -65,7 +65,7 @@ public:
     SceneOperation LoadScene(std::string_view name);
     SceneOperation UnloadScene(std::string_view name);
     bool IsSceneLoaded(std::string_view name) const;
-    std::vector<std::string> LoadedScenes() const;  // in load order
+    std::vector<std::string> LoadedScenes() const;  // in load order, those on their way in too
     bool SetActiveScene(std::string_view name);     // where new objects go
     Object& ActiveScene() const;
     Object* FindScene(std::string_view name) const;
