@@ -9,6 +9,7 @@
 #include "data/excel.h"
 #include "engine/base/callback.h"
 #include "engine/stage/label.h"
+#include "engine/stage/pointer_events.h"
 #include "tables/SELabel.h"
 
 // The host of the common-system scene: the loading sequence, and what every screen shares for the whole run. Routines
@@ -27,6 +28,8 @@ public:
     // screen state opens or closes.
     void SetEventsystemEnable(bool flag);
     bool GetEventsystemEnable() const;
+    // Every element under the pointer that catches touches, front to back, whatever the switch says.
+    std::vector<Object*> EventsystemRaycastAll(const PointerEvent& pointer) const { return HitList(pointer.position); }
 
     void AddPlaySE(SELabel label);     // one after another, a moment apart
     void ViewAutoSave(float pos_y);    // the badge, for a second from the latest call

@@ -66,6 +66,11 @@ void GlobalParam::OnPause(bool paused) {
     if (!paused) m_Resume = true;
 }
 
+void GlobalParam::ReleaseSpriteAtlasCache() {
+    m_SystemAtlas01.Release();
+    m_WeaponAtlas.Release();
+}
+
 Routine GlobalParam::DestroyMenu() { return UnloadOverlay(eSceneType::Menu); }
 
 Routine GlobalParam::DestroyBattle(bool battle_enable) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/singleton_component.h"
+#include "core/sprite_cache.h"
 #include "engine/stage/animation_graph.h"
 #include "engine/stage/image.h"
 #include "engine/stage/sprite.h"
@@ -83,9 +84,13 @@ public:
     Routine DestroyBattle(bool battle_enable);
     Routine ReloadBattleScene();  // for the retry after a defeat
 
-    // The picture of that name in the icon or the weapon atlas; empty for an unknown one.
-    SpritePtr GetSystemAtlas01(std::string_view sprite_name) const { return FindSprite(sprite_name); }
-    SpritePtr GetWeaponAtlas(std::string_view sprite_name) const { return FindSprite(sprite_name); }
+    // The picture of that name in the icon or the weapon atlas; empty for an unknown one. Those loaded beforehand are
+    // kept for the whole run, others until the next scene change.
+    void LoadSystemAtlas01(std::string_view sprite_name) { m_SystemAtlas01.Load(sprite_name); }
+    void LoadWeaponAtlas(std::string_view sprite_name) { m_WeaponAtlas.Load(sprite_name); }
+    SpritePtr GetSystemAtlas01(std::string_view sprite_name) { return m_SystemAtlas01.Get(sprite_name); }
+    SpritePtr GetWeaponAtlas(std::string_view sprite_name) { return m_WeaponAtlas.Get(sprite_name); }
+    void ReleaseSpriteAtlasCache();
 
     int screenWidth = 0, screenHeight = 0;  // of the device, in pixels
     glm::vec4 safeArea{0};                  // x, y, width, height
@@ -126,6 +131,7 @@ public:
 private:
     void FollowScreen();
 
+    SpriteCache m_SystemAtlas01, m_WeaponAtlas;
     double m_PlayTime = 0;  // CalendarTime, summed without loss
     bool m_Resume = false;  // the time spent in the background does not count
 };

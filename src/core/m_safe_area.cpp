@@ -4,6 +4,8 @@
 #include <glm/vec2.hpp>
 
 #include "core/global_param.h"
+#include "engine/base/object.h"
+#include "engine/stage/camera_view.h"
 #include "engine/stage/canvas.h"
 
 namespace {
@@ -40,4 +42,16 @@ void MSafeArea::ApplyLayout(Object& panel) {
     const glm::vec4 area = GetSafeArea();
     panel.place.anchorMin = glm::vec2(area.x, area.y) / screen;
     panel.place.anchorMax = glm::vec2(area.x + area.z, area.y + area.w) / screen;
+}
+
+void MSafeArea::ApplyLayout(CameraView& camera) {
+    const glm::vec2 screen = ScreenPixels();
+    camera.viewport = GetSafeArea() / glm::vec4(screen, screen);
+}
+
+void CameraSetSafeArea::Update() {
+    const glm::vec4 area = MSafeArea::GetSafeArea();
+    if (area == m_SafeArea) return;
+    m_SafeArea = area;
+    if (auto* camera = GetComponent<CameraView>()) MSafeArea::ApplyLayout(*camera);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/stage/camera_view.h"
 #include "engine/stage/input.h"
 
 namespace {
@@ -23,3 +24,5 @@ glm::vec3 qTouch::GetTouchPosition() {
     const Touch* touch = FirstTouch();
     return touch ? glm::vec3(touch->position, 0) : glm::vec3(0);
 }
+
+glm::vec3 qTouch::GetTouchWorldPosition(const CameraView& camera) { return camera.ScreenToWorld(GetTouchPosition()); }

@@ -3,11 +3,14 @@
 #include "core/button_ex.h"
 #include "core/canvas_controllers.h"
 #include "core/fade.h"
+#include "core/fade_image.h"
 #include "core/game_system.h"
 #include "core/gesture_detectors.h"
 #include "core/global_param.h"
+#include "core/iphone_x_tester.h"
 #include "core/language_changers.h"
 #include "core/long_press.h"
+#include "core/m_safe_area.h"
 #include "core/ports.h"
 #include "core/publisher_window.h"
 #include "core/scene_change_manager.h"
@@ -44,6 +47,7 @@ void RegisterCoreComponents() {
     // of screens
     RegisterComponents<ButtonEx, ButtonExDoStateTransition, ChildColorChangeButton, UIButtonLongPress, UILongPress,
                        UILongPressEvent>();
-    RegisterComponents<AnimationTriggerSetToEventFlag, DisableParticle, LanguageObjectChanger, LanguageSpriteChanger,
-                       SoundEvent, SoundExecutePlay, SpriteChanger, StarIconController, UVScroll>();
+    RegisterComponents<AnimationTriggerSetToEventFlag, CameraSetSafeArea, DisableParticle, FadeImage,
+                       iPhoneXTester::Controller, LanguageObjectChanger, LanguageSpriteChanger, SoundEvent,
+                       SoundExecutePlay, SpriteChanger, StarIconController, UVScroll>();
 }

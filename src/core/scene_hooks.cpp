@@ -73,6 +73,7 @@ Routine GameSystem::OnUnLoadScene(std::string scene_name) {
 }
 
 Routine GameSystem::OnUnLoadSceneEnd() {
+    GlobalParam::I()->ReleaseSpriteAtlasCache();
     co_await WaitFrames{2};
     if (ThePorts().dialog.isActive()) ThePorts().dialog.CloseDialog();
     co_await NextFrame();

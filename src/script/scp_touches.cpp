@@ -1,10 +1,10 @@
 // Taps on the screen of a running script, and what they do to its message.
 
+#include "core/game_system.h"
 #include "core/global_define.h"
 #include "core/ports.h"
 #include "core/sound_manager.h"
 #include "engine/stage/input.h"
-#include "engine/stage/pointer_events.h"
 #include "script/message_window_manager.h"
 #include "script/scp_controller.h"
 #include "tables/SELabel.h"
@@ -12,7 +12,7 @@
 namespace {
 
 bool IsOnOwnButton(glm::vec2 position) {
-    for (const Object* element : HitList(position))
+    for (const Object* element : GameSystem::I()->EventsystemRaycastAll({.position = position}))
         for (; element; element = element->Parent())
             if (element->Name() == "SkipButton" || element->Name() == "LanguageButton") return true;
     return false;

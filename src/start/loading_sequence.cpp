@@ -5,6 +5,7 @@
 #include "core/asset_bundle_system_manager.h"
 #include "core/canvas_controllers.h"
 #include "core/game_system.h"
+#include "core/global_param.h"
 #include "core/global_static_param.h"
 #include "core/pool_resources.h"
 #include "core/sound_manager.h"
@@ -119,7 +120,9 @@ Routine Loading::LoadSounds() {
 // All icons lie on the pages of two sheets, which are read as a whole; the progress counts as if they came one by one.
 Routine Loading::LoadPictures() {
     Pool_Resources::I().Load("atlas_image", "system", true);
-    for (int i = 0; i < icons; i += iconsAStep) {
+    for (int i = 0; i < icons; ++i) {
+        GlobalParam::I()->LoadSystemAtlas01(fmt::format("icon_{:04}", i));
+        if (i % iconsAStep != 0) continue;
         Advance(fmt::format("Load Icon[{}]", i + 1));
         co_await Slice();
     }

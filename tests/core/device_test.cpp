@@ -5,6 +5,7 @@
 #include "core/set_system_ui_visibility.h"
 #include "core/vorna_billing.h"
 #include "core/vorna_eula.h"
+#include "engine/stage/camera_view.h"
 #include "engine/stage/canvas.h"
 #include "rig/frame_test.h"
 
@@ -43,6 +44,17 @@ TEST_F(DeviceTest, TheUsableAreaIsNeverWiderThanThirteenToSix) {
     MSafeArea::ApplyLayout(panel);
     EXPECT_EQ(panel.place.anchorMin, glm::vec2(30.f / 2400, 0));
     EXPECT_EQ(panel.place.anchorMax, glm::vec2(2370.f / 2400, 1));
+
+    struct Camera final : Component, CameraView {
+        glm::vec3 ScreenToWorld(glm::vec3 point) const override { return point; }
+    };
+    Object& eye = world.Create("eye");
+    const auto& camera = eye.AddComponent<Camera>();
+    eye.AddComponent<CameraSetSafeArea>();
+    EXPECT_EQ(camera.viewport, glm::vec4(30.f / 2400, 0, 2340.f / 2400, 1)) << "at once";
+    SetCurrentScreen({{1280, 720}, {0, 0, 1280, 720}});
+    Frames(2);
+    EXPECT_EQ(camera.viewport, glm::vec4(0, 0, 1, 1)) << "it follows the window";
 }
 
 TEST_F(DeviceTest, WithoutTheLibraryTheMirrorIsTheBalance) {

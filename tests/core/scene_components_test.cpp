@@ -1,5 +1,7 @@
+#include "core/iphone_x_tester.h"
 #include "core/language_changers.h"
 #include "core/scene_effects.h"
+#include "core/sprite_cache.h"
 #include "core/sprite_changer.h"
 #include "core/ui_base_singleton.h"
 #include "core/vector_lerp.h"
@@ -40,6 +42,33 @@ protected:
 
 std::string Shown(const Object& object) {
     return object.IsActive() ? object.GetComponent<Image>()->sprite->name : "hidden";
+}
+
+TEST_F(SceneComponentsTest, PicturesFoundOnceAreKeptUntilTheNextSceneUnlessLoadedBeforehand) {
+    std::string asked;
+    bool isOpen = false;
+    SetSpriteSource([&](std::string_view name) {
+        asked += std::string(name) + " ";
+        return isOpen ? std::make_shared<Sprite>() : nullptr;
+    });
+    SpriteCache atlas;
+    EXPECT_EQ(atlas.Get("sword"), nullptr);
+    isOpen = true;
+    atlas.Load("heart");
+    for (int scene = 0; scene < 2; ++scene) {
+        for (int i = 0; i < 2; ++i) EXPECT_TRUE(atlas.Get("sword") && atlas.Get("heart"));
+        atlas.Release();
+    }
+    EXPECT_EQ(asked, "sword heart sword sword ");
+}
+
+TEST_F(SceneComponentsTest, TheTesterOutlivesItsScene) {
+    RegisterComponents<iPhoneXTester::Controller>();
+    world.templates.LoadText("<scene name='iPhoneX_Tester'><Controller/></scene>", "tester.xml");
+    world.LoadScene("iPhoneX_Tester");
+    Frames(3);
+    EXPECT_TRUE(world.LoadedScenes().empty());
+    EXPECT_NE(world.FindObject("iPhoneX_Tester"), nullptr);
 }
 
 TEST_F(SceneComponentsTest, StarsShowHowManyAreLit) {

@@ -1,0 +1,9 @@
+#pragma once
+
+// What screens ask about the telephones of one maker, whose cut-outs the safe area covers already.
+namespace iPhoneParam {
+
+constexpr bool isIPhoneScreenType() { return false; }
+constexpr float GetIPhoneScreenPoint() { return 1; }
+
+}  // namespace iPhoneParam
