@@ -21,6 +21,14 @@ std::string Decrypt(std::string_view cryptText);  // empty for what is no such t
 
 }  // namespace qSavedataCript
 
+// Texts of records as files in the player's folder, to look at and to edit. Builds without DEBUG_MODE have none.
+namespace SaveTextFile {
+
+void Write(std::string_view name, std::string_view text);
+std::string Read(std::string_view name);  // empty for a missing one
+
+}  // namespace SaveTextFile
+
 // A record and the key it is stored under. What is saved lasts from the store's next flush on.
 template <class T>
 class qSaveData {
@@ -62,6 +70,10 @@ public:
         Clear();
         m_Damaged = true;
     }
+
+    // Beside the store, for development.
+    void _SaveToFile(std::string_view save_text) const { SaveTextFile::Write(m_FileName, save_text); }
+    std::string _LoadToFile() const { return SaveTextFile::Read(m_FileName); }
 
     bool IsStored() const { return !m_Damaged && !Preferences::Current().Get(m_FileName).empty(); }
     bool IsDamaged() const { return m_Damaged; }

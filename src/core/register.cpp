@@ -13,6 +13,7 @@
 #include "core/m_safe_area.h"
 #include "core/ports.h"
 #include "core/publisher_window.h"
+#include "core/save_file_manager.h"
 #include "core/scene_change_manager.h"
 #include "core/scene_effects.h"
 #include "core/sound_effects.h"
@@ -43,11 +44,11 @@ void RegisterCoreComponents() {
     RegisterComponents<SceneChangeManager, Fade, FadeImageCustom, GameSystem, GlobalParam, SoundManager,
                        FieldCanvasController, ScpCanvasController, FrontCanvasController, FadeCanvasController,
                        PublisherWindow, Vorna_Billing, Vorna_Eula, Vorna_News, Vorna_Toiawase, tulvikTouchManager,
-                       TouchDetector, DragDetector, FlickDetector>();
+                       TouchDetector, DragDetector, FlickDetector, SaveFileManager>();
     // of screens
     RegisterComponents<ButtonEx, ButtonExDoStateTransition, ChildColorChangeButton, UIButtonLongPress, UILongPress,
                        UILongPressEvent>();
     RegisterComponents<AnimationTriggerSetToEventFlag, CameraSetSafeArea, DisableParticle, FadeImage,
                        iPhoneXTester::Controller, LanguageObjectChanger, LanguageSpriteChanger, SoundEvent,
-                       SoundExecutePlay, SpriteChanger, StarIconController, UVScroll>();
+                       SoundExecutePlay, SpriteChanger, StarIconController, UVScroll, ViewPosition>();
 }

@@ -35,6 +35,9 @@ private:
     Routine WaitForEnd();
 };
 
+// Marks a place in a scene for those who edit it.
+class ViewPosition final : public Component {};
+
 // Sets an animation's trigger when a flag stands right as the scene opens.
 class AnimationTriggerSetToEventFlag final : public Component {
 public:

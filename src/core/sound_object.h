@@ -27,7 +27,8 @@ public:
     bool isFade() const { return m_Fade.IsRunning(); }
 
     void Stop();
-    void SetVolume(float level);  // the base level
+    void SetVolume(float level);                               // the base level
+    void SetFadeVolume(float level) { m_FadeVolume = level; }  // heard from the next change on
 
     bool IsPlaying() const { return m_Player->IsPlaying(); }
     float PlayTime() const { return m_Player->Time(); }
