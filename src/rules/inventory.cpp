@@ -129,8 +129,6 @@ void Learn(ITEM_TYPE type, int id) {
     }
 }
 
-const EquipInfo noPiece;
-
 }  // namespace
 
 namespace MItem {
@@ -142,7 +140,7 @@ const EquipInfo& GetInfo(EquipLabel label) { return GetInfo(EquipInfo{label}); }
 const EquipInfo& GetInfo(const EquipInfo& piece) {
     for (const EquipInfo& held : Game().equipList)
         if (held.Equals(piece)) return held;
-    return noPiece;
+    return m_NoneEquip;
 }
 
 int GetItemHaveMax(ITEM_TYPE type) {

@@ -12,8 +12,10 @@ enum class eCharacterAnimationType { wait, bow, spear, sword, attack, damage, wi
 // The bag, what is worn, and what equipment is worth.
 namespace MItem {
 
-// What is owned of a thing. Equipment: the stack without runes of that label, or the stack of that kind; label NONE
-// when there is none. Good until the bag changes.
+inline const EquipInfo m_NoneEquip;  // answered where there is no such stack
+
+// What is owned of a thing. Equipment: the stack without runes of that label, or the stack of that kind. Good until the
+// bag changes.
 const ItemInfo& GetInfo(ItemLabel label);
 const PartsInfo& GetInfo(PartsLabel label);
 const RuneInfo& GetInfo(RuneLabel label);

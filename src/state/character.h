@@ -108,6 +108,7 @@ struct CharacterInfo {
     int boost = 0;
     int hpOver = 0;        // damage beyond the last HP
     int BtlTargetPar = 0;  // weight in the search for a target
+    int TargetSetPar = 0;  // a second one, without a reader
     PerLabel<CharacterStateInfo, StateLabel> stateList{};
     int battleNo = -1;                                                // cell 0 to 8 of the battle grid, -1 outside
     int BtlPosX = 0;                                                  // its column

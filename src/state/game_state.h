@@ -10,8 +10,10 @@
 #include "state/random_table.h"
 #include "state/save_slot.h"
 #include "tables/ArenaLeagueLabel.h"
+#include "tables/EnemyEncountLabel.h"
 #include "tables/EnemyPointLabel.h"
 #include "tables/EnemyUnitLabel.h"
+#include "tables/EquipLabel.h"
 #include "tables/EventListLabel.h"
 #include "tables/MapPointLinkLabel.h"
 #include "tables/PartsLabel.h"
@@ -38,6 +40,10 @@ struct FreshState : SavedState {
     EnemyUnitLabel enemyUnitLabel = EnemyUnitLabel::NONE;  // group of the next battle
     EventListLabel endEventLabel = EventListLabel::NONE;   // event after the battle
     std::string enemyUnitBGName;                           // its background
+
+    // Without a reader.
+    EquipLabel kokoEatLabel = EquipLabel::NONE;
+    int kokoEatNum = 0;
 
     int jewel = 0;                                // mirror of the balance that the shop library holds; never saved
     std::array<int, debugFlagCount> debugFlag{};  // by eDebugType
@@ -81,6 +87,10 @@ public:
     bool filterEnableTown02CreateReverseRecipe = false;
     bool filterEnableTown04Recipe = false;
     bool filterEnableTown06Recipe = false;
+
+    // Without a reader.
+    EnemyEncountLabel debugFishingEnemy = EnemyEncountLabel::NONE;
+    bool createOnly = false;
 
     SaveSlotHeaderSet saveSlotHeader;
     std::array<std::unique_ptr<SaveSlotData>, GlobalDefine::SAVE_SLOT_COUNT> saveSlotData;  // as last written or read

@@ -32,7 +32,12 @@ RandomTableManager::RandomTableManager(std::vector<int> table) : m_Table(std::mo
     }
 }
 
-void RandomTableManager::Initialize(int position) {
+void RandomTableManager::Initialize(int seed) {
+    m_Seed = seed;
+    SetNowPos(seed);
+}
+
+void RandomTableManager::SetNowPos(int position) {
     const int length = GetTableLength();
     m_Position = (position % length + length) % length;
 }

@@ -11,8 +11,10 @@ public:
     RandomTableManager();  // the game's own table, from a random position
     explicit RandomTableManager(std::vector<int> table);
 
-    void Initialize(int position);  // positions outside the table wrap
+    void Initialize(int seed);  // the position to begin at
+    int GetSeed() const { return m_Seed; }
     int GetNowPos() const { return m_Position; }
+    void SetNowPos(int position);  // positions outside the table wrap
     int GetTableLength() const { return static_cast<int>(m_Table.size()); }
 
     // From min to max - 1. Answers max, using no number, when there is nothing between.
@@ -22,5 +24,6 @@ public:
 
 private:
     std::vector<int> m_Table;  // numbers from 0 on
-    int m_Position = 0;        // of the next one
+    int m_Seed = 0;
+    int m_Position = 0;  // of the next one
 };
