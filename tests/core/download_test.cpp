@@ -3,6 +3,7 @@
 #include "core/app_folders.h"
 #include "core/asset_bundle_system_manager.h"
 #include "core/crc_helper.h"
+#include "core/http_request.h"
 #include "core/package_places.h"
 #include "core/system_define.h"
 #include "engine/base/json.h"
@@ -90,6 +91,22 @@ TEST_F(DownloadTest, GoesOnTryingWhateverTheServerDoes) {
         EXPECT_EQ(TextIn(manager, "commonsystem"), "first") << static_cast<int>(fault);
         for (const auto& file : fs::directory_iterator(PackagePlaces::Cache()))
             EXPECT_EQ(file.path().extension(), ".asset") << "no half package stays";
+    }
+}
+
+TEST_F(DownloadTest, TellsWhyARequestFailed) {
+    struct Case {
+        const char* why;
+        std::string url;
+        fs::path saveTo;
+    };
+    const std::string index = server.Address() + "/112/" + PackagePlaces::IndexName();
+    for (const Case& c :
+         {Case{"nobody answers", "http://127.0.0.1:1/x", {}}, Case{"not encrypted", "http://example.com/x", {}},
+          Case{"a full disk", index, "/dev/full"}, Case{"no such folder", index, "/nowhere/file"}}) {
+        HttpRequest request(c.url, {.saveTo = c.saveTo});
+        EXPECT_TRUE(Until([&] { return request.IsDone(); })) << c.why;
+        EXPECT_TRUE(request.Failed()) << c.why;
     }
 }
 

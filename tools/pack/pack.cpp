@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 #include <fstream>
 #include <sstream>
+#include <tuple>
 
 #include "archive.h"
 #include "core/crc_helper.h"
@@ -106,8 +107,9 @@ void Pack::Refused(std::string_view line) {
 void Pack::CheckNeeds() {
     std::set<std::string> anywhere;
     for (const auto& name : m_Provided) anywhere.insert("*" + name.substr(name.find('/')));
+    std::set<std::tuple<std::string_view, std::string_view, int>> told;  // several templates may nest one fault
     for (const auto& [name, file, line] : m_Needs)
-        if (!m_Provided.contains(name) && !anywhere.contains(name))
+        if (!m_Provided.contains(name) && !anywhere.contains(name) && told.emplace(name, file, line).second)
             Error(file, line, fmt::format("nothing makes {}; the nearest is {}", name, NearestName(name, m_Provided)));
 }
 

@@ -70,11 +70,17 @@ SoundClipPtr SoundClip::Read(std::string name, std::string bytes) {
     clip->m_Frames = file.frames();
     clip->m_Channels = file.channels();
     clip->m_Rate = file.samplerate();
-    if (clip->Length() > longestWhole) return clip;
-    clip->m_Samples.resize(static_cast<std::size_t>(clip->m_Frames * clip->m_Channels));
-    clip->m_Samples.resize(stream.Read(clip->m_Samples, false));
-    clip->m_Bytes.clear();
     return clip;
+}
+
+bool SoundClip::IsStreamed() const { return Length() > longestWhole; }
+
+std::span<const std::int16_t> SoundClip::Samples() const {
+    if (m_Samples.empty() && !IsStreamed()) {
+        m_Samples.resize(static_cast<std::size_t>(m_Frames * m_Channels));
+        m_Samples.resize(SoundStream(shared_from_this()).Read(m_Samples, false));
+    }
+    return m_Samples;
 }
 
 SoundStream::SoundStream(SoundClipPtr clip)

@@ -9,7 +9,7 @@
 #include <vector>
 
 // A sound that was read from a package: ready to play when it is short, else packed as it came and streamed.
-class SoundClip {
+class SoundClip : public std::enable_shared_from_this<SoundClip> {
 public:
     // WAV, Ogg Vorbis or FLAC. Null, with the reason logged, for anything else.
     static std::shared_ptr<const SoundClip> Read(std::string name, std::string bytes);
@@ -18,14 +18,14 @@ public:
     float Length() const { return static_cast<float>(m_Frames) / static_cast<float>(m_Rate); }  // seconds
     int Channels() const { return m_Channels; }
     int Rate() const { return m_Rate; }  // frames a second
-    bool IsStreamed() const { return m_Samples.empty(); }
-    std::span<const std::int16_t> Samples() const { return m_Samples; }  // all of them, where it is not streamed
+    bool IsStreamed() const;
+    std::span<const std::int16_t> Samples() const;  // all of them, where it is not streamed; decoded at the first call
 
 private:
     friend class SoundStream;
 
     std::string m_Name, m_Bytes;
-    std::vector<std::int16_t> m_Samples;
+    mutable std::vector<std::int16_t> m_Samples;
     std::int64_t m_Frames = 0;
     int m_Channels = 1, m_Rate = 44100;
 };

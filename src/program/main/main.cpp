@@ -81,6 +81,7 @@ int Play() {
         window.Present();
     }
     world.Quit();
+    if (!preferences.Flush()) Log::Warning("What was changed last is not kept");
     Pool_Resources::I().Forget();
     return 0;
 }

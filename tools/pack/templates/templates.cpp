@@ -59,6 +59,22 @@ std::set<int> AwaitedNodes(const Template& source) {
     return named;
 }
 
+// The first element that names a picture.
+const TemplateElement* FindUse(const TemplateElement& element, std::string_view name) {
+    for (const auto& attribute : element.attributes)
+        if (attribute.value.find(name) != attribute.value.npos) return &element;
+    for (const auto& child : element.children)
+        if (const auto* found = FindUse(child, name)) return found;
+    return nullptr;
+}
+
+const TemplateElement* FindUse(const Template& source, std::string_view name) {
+    for (const auto& node : source.nodes)
+        for (const auto& part : node.parts)
+            if (const auto* found = FindUse(part.data, name)) return found;
+    return nullptr;
+}
+
 class TemplateCompiler {
 public:
     explicit TemplateCompiler(Pack& pack) : m_Pack(pack) {}
@@ -82,8 +98,8 @@ public:
         });
         std::string_view checked;
         const auto need = [&](std::string_view name) {
-            const Template* user = m_World.templates.Find(checked);
-            m_Pack.Need("*/" + std::string(name), user ? user->file : checked, 0);
+            const TemplateElement* user = FindUse(*m_World.templates.Find(checked), name);
+            m_Pack.Need("*/" + std::string(name), user ? user->file : checked, user ? user->line : 0);
         };
         SetSpriteSource([&](std::string_view name) { return need(name), std::make_shared<const Sprite>(); });
         SetSheetSource([&](std::string_view name) { return need(name), std::make_shared<const Sheet>(); });
