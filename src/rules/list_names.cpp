@@ -19,15 +19,15 @@ using enum ListName::Colour;
 namespace {
 
 struct Check {
-    bool known, book_check, library_flag = false, enemy_flag = false;
+    bool known, book_check, inLibrary = false, enemy_flag = false;
 };
 
 // The name, or what stands for it: label is the thing's own.
 ListName Show(int label, ListName name, const Check& check) {
     if (label == 0) return {&Row(SystemStringLabel::TEXT_HYPHEN5).text, {}, Gray};
-    if (check.library_flag ? !check.enemy_flag : check.book_check && !check.known)
+    if (check.inLibrary ? !check.enemy_flag : check.book_check && !check.known)
         return {&Row(SystemStringLabel::TEXT_QUESTION5).text, GlobalDefine::QUESTION_ICON, Gray};
-    if (check.library_flag && !check.known) {
+    if (check.inLibrary && !check.known) {
         name.icon = GlobalDefine::QUESTION_ICON;
         name.colour = Gray;
     }
