@@ -47,6 +47,7 @@ HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move
     curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
+    curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, 512L * 1024);  // it is served once a frame
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     if (isLocal) curl_easy_setopt(easy, CURLOPT_PROXY, "");
