@@ -49,6 +49,22 @@ struct UIScrollOrderParam {
     }
 };
 
+class UIScrollReportList;            // the workshop's report of a business day
+class UIScrollReportList_AddWindow;  // its summary
+
+struct UIScrollReportParam {
+    Ref<UIScrollReportList> list;
+    std::string listChildTemplate;
+    Ref<UIScrollReportList_AddWindow> addWindow;
+    int selectNo = -1;  // -1: none
+
+    void Fields(auto& f) {
+        f("list", list);
+        f("listChildTemplate", listChildTemplate);
+        f("addWindow", addWindow);
+    }
+};
+
 // A list with column labels and numbers in its header: the shop's shelves, the options, the manual.
 class UIScrollOrderList final : public UIScrollListBase {
 public:
