@@ -25,8 +25,6 @@ constexpr int startCount = static_cast<int>(initLoadAssetBundle.size());
 // Used by scripts and the manual; not counted as part of the start.
 constexpr auto openedSilently = std::to_array<std::string_view>({"event_image", "manual_image"});
 
-constexpr auto figures = std::to_array<std::string_view>({"battle_image", "map_chara"});
-
 constexpr auto essential = std::to_array<std::string_view>({"commonsystem", "exceldb", "ui_template"});
 
 }  // namespace
@@ -138,7 +136,7 @@ void AssetBundleSystemManager::Register(std::unique_ptr<Package> package, bool i
             if (asset.ends_with(".xml"))
                 if (const auto text = package->Read(asset))
                     World::Current().templates.LoadText(*text, package->Name() + "/" + asset);
-        if (std::ranges::find(figures, package->Name()) == figures.end()) Pool_Resources::I().Take(*package);
+        Pool_Resources::I().Take(*package);
     }
     std::string name = package ? package->Name() : std::string();
     m_LoadedAssetBundleList.push_back({isUnload, std::move(name), std::move(package)});

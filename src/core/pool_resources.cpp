@@ -60,6 +60,7 @@ void Pool_Resources::Keep(std::string_view assetBundleName, PoolInfo info) {
 }
 
 void Pool_Resources::Take(const Package& package) {
+    m_Missing.clear();
     constexpr std::string_view ending = ".sheet";
     for (const auto& asset : package.Assets()) {
         const std::string name = asset.ends_with(ending) ? asset.substr(0, asset.size() - ending.size()) : "";
@@ -162,12 +163,14 @@ SpritePtr Pool_Resources::FindLoadedSprite(std::string_view name) const {
 
 SpritePtr Pool_Resources::FindSprite(std::string_view name) {
     if (auto sprite = FindLoadedSprite(name)) return sprite;
-    if (!AssetBundleSystemManager::IsActive(false)) return nullptr;
-    // The first picture of its package that somebody asks for.
-    for (const Package* package : AssetBundleSystemManager::I()->OpenPackages()) {
-        Take(*package);
-        if (package->Has(std::string(name) + ".webp"))
-            Keep(package->Name(), {std::string(name), false, LoadPicture(*package, name)});
-    }
-    return FindLoadedSprite(name);
+    if (!AssetBundleSystemManager::IsActive(false) || m_Missing.contains(name)) return nullptr;
+    // A large picture stands by itself and is taken when somebody first asks for it.
+    for (const Package* package : AssetBundleSystemManager::I()->OpenPackages())
+        if (package->Has(std::string(name) + ".webp")) {
+            SpritePtr picture = LoadPicture(*package, name);
+            Keep(package->Name(), {std::string(name), false, picture});
+            return picture;
+        }
+    m_Missing.emplace(name);
+    return nullptr;
 }

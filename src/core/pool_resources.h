@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -78,5 +79,7 @@ private:
     const Asset* _GetData(std::string_view assetBundleName, std::string_view fileName) const;
 
     std::vector<PoolList> m_PoolInfoList;
+    std::set<std::string, std::less<>>
+        m_Missing;        // pictures that no open package has: rows ask for them again and again
     bool isBusy = false;  // a read that takes several frames is under way
 };
