@@ -16,6 +16,7 @@
 #include "core/vorna_eula.h"
 #include "core/vorna_news.h"
 #include "core/vorna_toiawase.h"
+#include "engine/base/log.h"
 #include "rules/m_chara_param.h"
 #include "tables/BGMLabel.h"
 #include "tables/SELabel.h"
@@ -52,6 +53,8 @@ Routine TitleManager::Open() {
     ShowVersion();
     GameSystem::I()->SetTitleInit();
     m_Init = true;
+    co_await SceneChangeManager::FadeEnd();
+    Log::Notice("The title answers");  // whoever measures or checks the start waits for this line
 }
 
 void TitleManager::Build() {
