@@ -1,7 +1,6 @@
 #include <SDL.h>
 #include <chrono>
 #include <csignal>
-#include <malloc.h>
 #include <thread>
 
 #include "core/app_folders.h"
@@ -14,6 +13,7 @@
 #include "engine/stage/controls.h"
 #include "engine/stage/sound_output.h"
 #include "engine/stage/window.h"
+#include "program/heap.h"
 #include "program/start_game.h"
 
 namespace {
@@ -90,8 +90,7 @@ int Play() {
 
 int main(int, char**) {
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { g_StopAsked = 1; });
-    // Pages of pictures are decoded, handed to the driver and freed: their memory goes back to the system at once.
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    PrepareHeap();
     AppFolders::I() = FindFolders();
     return Play();
 }

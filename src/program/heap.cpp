@@ -1,0 +1,21 @@
+#include "program/heap.h"
+
+#include <cstdint>
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+void PrepareHeap() {
+    constexpr int largestBlock = 32 << 20;  // the most that the allocator takes from its heap
+    constexpr int stretch = 64 << 20;       // addresses only: a page counts once it is used
+    mallopt(M_MMAP_THRESHOLD, largestBlock);
+    mallopt(M_TRIM_THRESHOLD, 2 * stretch);
+
+    // The heap grows by the stretch with the next block that does not fit into it.
+    mallopt(M_TOP_PAD, stretch);
+    const auto begin = reinterpret_cast<std::uintptr_t>(sbrk(0));
+    void* volatile block = malloc(largestBlock / 2);
+    const auto end = reinterpret_cast<std::uintptr_t>(sbrk(0));
+    madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
+    free(block);
+}
