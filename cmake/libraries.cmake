@@ -7,6 +7,8 @@ find_package(Freetype REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
 find_package(CURL REQUIRED)
+add_library(curl_headers INTERFACE)  # the game loads the library itself, when it has something to fetch
+target_include_directories(curl_headers INTERFACE ${CURL_INCLUDE_DIRS})
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 

@@ -1,57 +1,85 @@
 #include "core/http_request.h"
 
 #include <curl/curl.h>
+#include <dlfcn.h>
 
 namespace {
 
-bool IsThisMachine(const std::string& url) {
-    for (const char* local : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
-        const std::size_t length = std::string_view(local).size();
-        if (url.compare(0, length, local) == 0 && (url.size() == length || url[length] == ':' || url[length] == '/')) return true;
+// The library is loaded by the first request. It brings thirty others along, and most starts fetch nothing.
+struct Library {
+    void* const handle = dlopen("libcurl.so.4", RTLD_LAZY);
+#define FUNCTION(name) decltype(&curl_##name) const name = Find<decltype(&curl_##name)>("curl_" #name)
+    FUNCTION(global_init);
+    FUNCTION(easy_init);
+    FUNCTION(easy_setopt);
+    FUNCTION(easy_strerror);
+    FUNCTION(easy_cleanup);
+    FUNCTION(multi_init);
+    FUNCTION(multi_add_handle);
+    FUNCTION(multi_perform);
+    FUNCTION(multi_info_read);
+    FUNCTION(multi_remove_handle);
+    FUNCTION(multi_cleanup);
+#undef FUNCTION
+    const bool isReady = handle && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
+
+    template <class Function>
+    Function Find(const char* name) const {
+        return handle ? reinterpret_cast<Function>(dlsym(handle, name)) : nullptr;
     }
-    return false;
+};
+
+const Library& Curl() {
+    static const Library library;
+    return library;
+}
+
+bool IsThisMachine(std::string_view url) {
+    constexpr std::string_view scheme = "http://";
+    if (!url.starts_with(scheme)) return false;
+    std::string_view host = url.substr(scheme.size(), url.find('/', scheme.size()) - scheme.size());
+    if (const auto colon = host.find_last_not_of("0123456789"); colon != host.npos && host[colon] == ':')
+        host = host.substr(0, colon);
+    return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
 }
 
 }  // namespace
 
-struct HttpRequest::Curl {
-    Curl() {
-        static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-        (void)ready;
-        multi = curl_multi_init();
-        easy = curl_easy_init();
+struct HttpRequest::Transfer {
+    ~Transfer() {
+        Curl().multi_remove_handle(multi, easy);
+        Curl().easy_cleanup(easy);
+        Curl().multi_cleanup(multi);
     }
-    ~Curl() {
-        curl_multi_remove_handle(multi, easy);
-        curl_easy_cleanup(easy);
-        curl_multi_cleanup(multi);
-    }
-    CURLM* multi;
-    CURL* easy;
+    CURLM* const multi = Curl().multi_init();
+    CURL* const easy = Curl().easy_init();
 };
 
-HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move(options)), m_Curl(std::make_unique<Curl>()) {
+HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move(options)) {
     if (!m_Options.saveTo.empty()) m_File.open(m_Options.saveTo, std::ios::binary | std::ios::trunc);
-    if (!m_Options.saveTo.empty() && !m_File) {
-        m_Error = m_Options.saveTo.string() + " cannot be written";
-        m_Done = true;
-        return;
-    }
-    CURL* easy = m_Curl->easy;
+    if (!m_File) m_Error = m_Options.saveTo.string() + " cannot be written";
+    if (!Curl().isReady) m_Error = "libcurl is not installed";
+    m_Done = Failed();
+    if (!m_Done) Begin(url);
+}
+
+void HttpRequest::Begin(const std::string& url) {
+    m_Transfer = std::make_unique<Transfer>();
+    const auto set = [this](CURLoption option, auto value) { Curl().easy_setopt(m_Transfer->easy, option, value); };
     const bool isLocal = IsThisMachine(url);
-    curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, isLocal ? "http" : "https");
-    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "https");
-    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
-    curl_easy_setopt(easy, CURLOPT_FAILONERROR, 1L);
-    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
-    curl_easy_setopt(easy, CURLOPT_BUFFERSIZE, 512L * 1024);  // it is served once a frame
-    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
-    curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
-    if (isLocal) curl_easy_setopt(easy, CURLOPT_PROXY, "");
-    curl_multi_add_handle(m_Curl->multi, easy);
+    set(CURLOPT_URL, url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, isLocal ? "http" : "https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_FAILONERROR, 1L);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
+    set(CURLOPT_BUFFERSIZE, 512L * 1024);  // it is served once a frame
+    set(CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
+    set(CURLOPT_WRITEDATA, this);
+    if (isLocal) set(CURLOPT_PROXY, "");
+    Curl().multi_add_handle(m_Transfer->multi, m_Transfer->easy);
 }
 
 HttpRequest::~HttpRequest() = default;
@@ -62,7 +90,7 @@ std::size_t HttpRequest::OnData(char* data, std::size_t size, std::size_t count,
 
 bool HttpRequest::Take(std::string_view data) {
     m_Received += static_cast<std::int64_t>(data.size());
-    if (m_Options.largest > 0 && m_Received > m_Options.largest) {
+    if (m_Received > m_Options.largest) {
         m_Error = "more data than announced";
         return false;
     }
@@ -78,15 +106,15 @@ bool HttpRequest::Take(std::string_view data) {
 bool HttpRequest::IsDone() {
     if (m_Done) return true;
     int running = 0, left = 0;
-    curl_multi_perform(m_Curl->multi, &running);
-    while (const CURLMsg* message = curl_multi_info_read(m_Curl->multi, &left))
+    Curl().multi_perform(m_Transfer->multi, &running);
+    while (const CURLMsg* message = Curl().multi_info_read(m_Transfer->multi, &left))
         if (message->msg == CURLMSG_DONE) Finish(message->data.result);
     return m_Done;
 }
 
 void HttpRequest::Finish(int code) {
     m_Done = true;
-    if (code != CURLE_OK && m_Error.empty()) m_Error = curl_easy_strerror(static_cast<CURLcode>(code));
+    if (code != CURLE_OK && m_Error.empty()) m_Error = Curl().easy_strerror(static_cast<CURLcode>(code));
     if (!m_File.is_open()) return;
     m_File.close();
     if (!m_File && m_Error.empty()) m_Error = m_Options.saveTo.string() + " cannot be written";

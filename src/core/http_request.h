@@ -11,9 +11,9 @@
 class HttpRequest {
 public:
     struct Options {
-        std::int64_t largest = 0;      // bytes; a longer body fails
-        double timeout = 0;            // seconds for the whole request; 0: none
-        std::filesystem::path saveTo;  // streams the body there; empty: into memory
+        std::int64_t largest = INT64_MAX;  // bytes; a longer body fails
+        double timeout = 0;                // seconds for the whole request; 0: none
+        std::filesystem::path saveTo;      // streams the body there; empty: into memory
     };
 
     HttpRequest(std::string url, Options options);
@@ -26,14 +26,15 @@ public:
     std::int64_t Received() const { return m_Received; }
 
 private:
-    struct Curl;
+    struct Transfer;
 
+    void Begin(const std::string& url);
     static std::size_t OnData(char* data, std::size_t size, std::size_t count, void* request);
     bool Take(std::string_view data);
     void Finish(int code);
 
     Options m_Options;
-    std::unique_ptr<Curl> m_Curl;
+    std::unique_ptr<Transfer> m_Transfer;
     std::ofstream m_File;
     std::string m_Body, m_Error;
     std::int64_t m_Received = 0;
