@@ -10,22 +10,27 @@ LetterPage& LetterPage::Current() {
     return page;
 }
 
-void LetterPage::Begin() {
+void LetterPage::Begin(int side) {
+    m_Side = side;
     m_Letters.clear();
     m_Shelves.clear();
-    m_Bytes = std::make_shared<std::vector<std::uint8_t>>(side * side);
-    m_Texture =
-        std::make_shared<Texture>(glm::ivec2(side), Texture::Kind::Coverage, [bytes = m_Bytes] { return *bytes; });
+    m_Bytes = std::make_shared<std::vector<std::uint8_t>>();
+    m_Texture = std::make_shared<Texture>(glm::ivec2(side), Texture::Kind::Coverage, [side, used = m_Bytes] {
+        std::vector<std::uint8_t> page(static_cast<std::size_t>(side) * side);
+        std::ranges::copy(*used, page.begin());
+        return page;
+    });
 }
 
 bool LetterPage::Reserve(glm::ivec2 size, glm::ivec2& corner) {
     const int height = (size.y + 3) / 4 * 4;
     auto shelf = std::find_if(m_Shelves.begin(), m_Shelves.end(),
-                              [&](const Shelf& s) { return s.height == height && s.used + size.x <= side; });
+                              [&](const Shelf& s) { return s.height == height && s.used + size.x <= m_Side; });
     if (shelf == m_Shelves.end()) {
         const int top = m_Shelves.empty() ? 0 : m_Shelves.back().top + m_Shelves.back().height;
-        if (top + height > side || size.x > side) return false;
+        if (top + height > m_Side || size.x > m_Side) return false;
         shelf = m_Shelves.insert(m_Shelves.end(), {top, height, 0});
+        m_Bytes->resize(static_cast<std::size_t>(top + height) * m_Side);
     }
     corner = {shelf->used, shelf->top};
     shelf->used += size.x;
@@ -44,17 +49,17 @@ LetterPage::Letter LetterPage::Find(char32_t code, float pixels, int quarter, fl
     const glm::ivec2 edge(1);  // stays empty, so that neighbours do not shine through at other scales
     glm::ivec2 corner;
     if (!Reserve(picture.size + 2 * edge, corner)) {
-        Begin();
+        Begin(laterSide);
         if (!Reserve(picture.size + 2 * edge, corner)) return letter;
     }
     corner += edge;
     for (int row = 0; row < picture.size.y; ++row)
         std::copy_n(&picture.alpha[row * picture.size.x], picture.size.x,
-                    &(*m_Bytes)[(corner.y + row) * side + corner.x]);
+                    &(*m_Bytes)[(corner.y + row) * m_Side + corner.x]);
     m_Texture->Update(corner, picture.size, picture.alpha.data());
 
     letter.area = {glm::vec2(picture.corner), glm::vec2(picture.corner + picture.size)};
-    letter.uvMin = glm::vec2(corner) / static_cast<float>(side);
-    letter.uvMax = glm::vec2(corner + picture.size) / static_cast<float>(side);
+    letter.uvMin = glm::vec2(corner) / static_cast<float>(m_Side);
+    letter.uvMax = glm::vec2(corner + picture.size) / static_cast<float>(m_Side);
     return m_Letters[key] = letter;
 }

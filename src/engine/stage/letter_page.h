@@ -25,16 +25,17 @@ public:
     Letter Find(char32_t letter, float pixels, int quarter, float outline);
 
 private:
-    static constexpr int side = 2048;
+    static constexpr int firstSide = 1024, laterSide = 2048;  // a small window seldom fills even the first
     struct Shelf {
         int top, height, used;
     };
 
-    LetterPage() { Begin(); }
-    void Begin();
+    LetterPage() { Begin(firstSide); }
+    void Begin(int side);
     bool Reserve(glm::ivec2 size, glm::ivec2& corner);
 
-    std::shared_ptr<std::vector<std::uint8_t>> m_Bytes;
+    int m_Side = 0;
+    std::shared_ptr<std::vector<std::uint8_t>> m_Bytes;  // the rows down to the last shelf
     std::shared_ptr<Texture> m_Texture;
     std::unordered_map<std::uint64_t, Letter> m_Letters;
     std::vector<Shelf> m_Shelves;

@@ -1,5 +1,8 @@
 #include "engine/stage/texture.h"
 
+#include <algorithm>
+#include <bit>
+#include <cstring>
 #include <epoxy/gl.h>
 #include <glm/common.hpp>
 
@@ -15,31 +18,46 @@ bool HasFullAlpha(const std::vector<std::uint8_t>& rgba) {
     return true;
 }
 
-// Half as wide and high, each pixel the mean of four.
-std::vector<std::uint8_t> Halve(const std::vector<std::uint8_t>& rgba, glm::ivec2& size) {
+// The mean of four pixels, two of their channels at a time.
+std::uint32_t Mean(const std::uint8_t* corner, glm::ivec2 step) {
+    constexpr std::uint32_t everyOther = 0x00ff00ff;
+    std::uint32_t even = 0x00020002, odd = even;  // rounds
+    for (const int offset : {0, step.x, step.y, step.x + step.y}) {
+        std::uint32_t pixel;
+        std::memcpy(&pixel, corner + offset, sizeof pixel);
+        even += pixel & everyOther;
+        odd += pixel >> 8 & everyOther;
+    }
+    return (even >> 2 & everyOther) | (odd >> 2 & everyOther) << 8;
+}
+
+// Half as wide and high, at the beginning of the same bytes.
+void Halve(std::vector<std::uint8_t>& rgba, glm::ivec2& size) {
     const glm::ivec2 half = glm::max(size / 2, glm::ivec2(1)), step(size.x > 1 ? 4 : 0, size.y > 1 ? size.x * 4 : 0);
-    std::vector<std::uint8_t> result(static_cast<std::size_t>(half.x) * half.y * 4);
-    std::uint8_t* to = result.data();
+    std::uint8_t* to = rgba.data();
     for (int y = 0; y < half.y; ++y) {
         const std::uint8_t* from = rgba.data() + static_cast<std::size_t>(y) * 2 * size.x * 4;
-        for (int x = 0; x < half.x; ++x, from += 8)
-            for (int channel = 0; channel < 4; ++channel) {
-                const std::uint8_t* corner = from + channel;
-                *to++ = static_cast<std::uint8_t>(
-                    (corner[0] + corner[step.x] + corner[step.y] + corner[step.x + step.y] + 2) / 4);
-            }
+        for (int x = 0; x < half.x; ++x, from += 8, to += 4) {
+            const std::uint32_t mean = Mean(from, step);
+            std::memcpy(to, &mean, sizeof mean);
+        }
     }
     size = half;
-    return result;
+}
+
+void Send(Texture::Kind kind, int level, glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes) {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, level, corner.x, corner.y, size.x, size.y,
+                    kind == Texture::Kind::Coverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, bytes);
 }
 
 // For icons and figures shown at less than their half size. Made here, since a software driver compiles a shader for it
 // and takes a third of a second. Grounds do without: smaller levels cost such drivers time in every frame.
-void AddSmallerLevels(std::vector<std::uint8_t> rgba, glm::ivec2 size) {
+void AddSmallerLevels(std::vector<std::uint8_t> rgba, glm::ivec2 size, int levels) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    for (int level = 1; size != glm::ivec2(1); ++level) {
-        rgba = Halve(rgba, size);
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+    for (int level = 1; level < levels; ++level) {
+        Halve(rgba, size);
+        Send(Texture::Kind::Color, level, {0, 0}, size, rgba.data());
     }
 }
 
@@ -79,10 +97,11 @@ unsigned Texture::Handle() {
     glGenTextures(1, &m_Handle);
     glBindTexture(GL_TEXTURE_2D, m_Handle);
     SetParameters(isCoverage, repeats);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y, 0, isCoverage ? GL_RED : GL_RGBA,
-                 GL_UNSIGNED_BYTE, m_Load ? bytes.data() : nullptr);
-    if (!isCoverage && m_Load && !m_IsOpaque) AddSmallerLevels(std::move(bytes), m_Size);
+    const bool hasLevels = m_Load && !isCoverage && !m_IsOpaque;
+    const int levels = hasLevels ? std::bit_width(static_cast<unsigned>(std::max(m_Size.x, m_Size.y))) : 1;
+    glTexStorage2D(GL_TEXTURE_2D, levels, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y);
+    if (m_Load) Send(m_Kind, 0, {0, 0}, m_Size, bytes.data());
+    if (hasLevels) AddSmallerLevels(std::move(bytes), m_Size, levels);
     return m_Handle;
 }
 
@@ -93,7 +112,5 @@ void Texture::Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* byt
     MarkChange();
     if (!IsLoaded()) return;
     glBindTexture(GL_TEXTURE_2D, m_Handle);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, corner.x, corner.y, size.x, size.y, m_Kind == Kind::Coverage ? GL_RED : GL_RGBA,
-                    GL_UNSIGNED_BYTE, bytes);
+    Send(m_Kind, 0, corner, size, bytes);
 }
