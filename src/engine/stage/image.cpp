@@ -19,8 +19,9 @@ glm::vec4 Image::ShownPart(glm::vec2 area) const {
 void Image::Draw(Painter& painter, const Rect& area) {
     const Paint paint{color * shade, cover, adds};
     if (!sprite) {
-        if (filled) painter.Fill(area, paint);
-        return;
+        if (!filled) return;
+        if (gradient == Gradient()) return painter.Fill(area, paint);
+        return painter.FillGradient(area, {gradient.top * paint.color, gradient.bottom * paint.color});
     }
     const glm::vec4 shown = ShownPart(area.Size());
     if (shown == glm::vec4(0, 0, 1, 1)) return painter.Picture(*sprite, area, paint);

@@ -8,6 +8,7 @@ class Image final : public Graphic, public SpriteView {
 public:
     SpritePtr sprite;
     bool filled = false;         // without a sprite it shows its plain colour; otherwise nothing
+    Gradient gradient;           // over that colour, multiplied with it
     Color cover{1, 1, 1, 0};     // laid over the picture; the alpha is the colour factor: highlights, flashes
     bool adds = false;           // light: added to what lies behind
     glm::vec4 part{0, 0, 1, 1};  // of the sprite, from its lower left corner: x, y, width, height
@@ -23,6 +24,7 @@ public:
         Graphic::Fields(f);
         f("sprite", sprite);
         f("filled", filled);
+        f("gradient", gradient);
         f("cover", cover);
         f("adds", adds);
         f("part", part);

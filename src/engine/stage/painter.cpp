@@ -49,7 +49,7 @@ void Painter::Begin(glm::ivec2 pixels) {
 
 void Painter::Clear() {
     m_Vertices.clear();
-    m_BatchCount = 0;
+    m_BatchCount = m_GroundIndices = 0;
 }
 
 glm::vec2 Painter::ToPixel(glm::vec2 canvasPoint) const {
@@ -82,11 +82,17 @@ void Painter::Fill(const Rect& area, const Paint& paint) {
     Quad(nullptr, area, {0, 0}, {0, 0}, plain);
 }
 
+void Painter::FillGradient(const Rect& area, const Gradient& colors) {
+    const Letter whole{area, {0, 0}, {0, 0}, colors.top, colors.bottom};
+    Letters(nullptr, {&whole, 1});
+}
+
 void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint) {
     const float factor = std::clamp(paint.cover.a, 0.0f, 1.0f);
     const float alpha = std::clamp(paint.color.a, 0.0f, 1.0f) * m_Alpha;
     if (alpha <= 0) return;
-    if (HidesAll(page, area, paint)) Clear();
+    const bool isGround = HidesAll(page, area, paint);
+    if (isGround) Clear();
     Bytes color = Premultiplied(paint.color, m_Alpha);
     for (int i = 0; i < 3; ++i) color[i] = Byte(static_cast<float>(color[i]) / 255 * (1 - factor));
     if (paint.adds) color[3] = 0;
@@ -94,6 +100,7 @@ void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 u
     Corners corners = Place(area, uvMin, uvMax);
     for (auto& corner : corners) corner.color = color, corner.cover = cover;
     Add(page, corners);
+    if (isGround) m_GroundIndices = m_Batches.front().indices.size();
 }
 
 void Painter::Letters(Texture* page, std::span<const Letter> letters) {
@@ -143,6 +150,7 @@ void Painter::Add(Texture* page, Corners& corners) {
         }
 
     Batch& batch = FindBatch(page, visible);
+    if (corners[0].cover != Bytes{}) batch.isCovered = true;
     if (visible != bounds) return AddCut(batch, corners);
     const auto first = static_cast<std::uint32_t>(m_Vertices.size());
     m_Vertices.insert(m_Vertices.end(), corners.begin(), corners.end());
@@ -198,6 +206,7 @@ Painter::Batch& Painter::FindBatch(Texture* page, const Rect& shape) {
         found = &m_Batches[m_BatchCount++];
         found->page = page;
         found->outline = outline;
+        found->isCovered = false;
         found->indices.clear();
         found->shapes.clear();
     }

@@ -25,6 +25,7 @@ public:
     void Begin(glm::ivec2 pixels);  // a new frame of that size
 
     void Fill(const Rect& area, const Paint& paint);
+    void FillGradient(const Rect& area, const Gradient& colors);
     // The whole picture in the area; one with borders keeps them at their own size.
     void Picture(const Sprite& sprite, const Rect& area, const Paint& paint);
     // A piece of a page: uvMin is its top left corner there, 0 to 1.
@@ -61,11 +62,14 @@ public:
     struct Batch {
         Texture* page = nullptr;  // none: plain colour
         Texture* outline = nullptr;
+        bool isCovered = false;  // some of its pictures have a cover
         std::vector<std::uint32_t> indices;
         std::vector<Rect> shapes;  // what it covers so far
     };
     std::span<const Vertex> Vertices() const { return m_Vertices; }
     std::span<const Batch> Batches() const { return {m_Batches.data(), m_BatchCount}; }
+    // So many indices at the beginning of the first batch hide the whole screen: they need no mixing with it.
+    std::size_t GroundIndices() const { return m_GroundIndices; }
 
 private:
     using Corners = std::array<Vertex, 4>;  // lower left, lower right, upper right, upper left
@@ -84,5 +88,5 @@ private:
 
     std::vector<Vertex> m_Vertices;
     std::vector<Batch> m_Batches;  // those beyond the count wait for the next frame
-    std::size_t m_BatchCount = 0;
+    std::size_t m_BatchCount = 0, m_GroundIndices = 0;
 };

@@ -4,9 +4,9 @@
 #include <cstddef>
 #include <epoxy/gl.h>
 #include <string>
+#include <utility>
 
 #include "engine/base/log.h"
-#include "engine/stage/painter.h"
 #include "engine/stage/texture.h"
 
 namespace {
@@ -42,7 +42,10 @@ out vec4 pixel;
 void main() {
 #ifdef PICTURE
     vec4 picture = texture(page, pageAt);
-    pixel = vec4(picture.rgb * tint.rgb + added.rgb * picture.a, picture.a * tint.a);
+    pixel = picture * tint;
+#ifdef COVERED
+    pixel.rgb += added.rgb * picture.a;
+#endif
 #else
     pixel = tint;
 #endif
@@ -67,6 +70,12 @@ unsigned Compile(GLenum kind, const std::string& source) {
     return shader;
 }
 
+void DrawTriangles(std::size_t from, std::size_t to) {
+    if (from == to) return;
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(to - from), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(from * sizeof(std::uint32_t)));
+}
+
 void SetAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
     glEnableVertexAttribArray(index);
     glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Painter::Vertex),
@@ -75,9 +84,11 @@ void SetAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
 
 }  // namespace
 
-Renderer::Program Renderer::Build(bool hasPicture, bool hasOutline) {
-    const std::string head = std::string("#version 300 es\nprecision highp float;\n") +
-                             (hasPicture ? "#define PICTURE\n" : "") + (hasOutline ? "#define OUTLINED\n" : "");
+Renderer::Program Renderer::Build(unsigned features) {
+    std::string head = "#version 300 es\nprecision highp float;\n";
+    if (features & Picture) head += "#define PICTURE\n";
+    if (features & Covered) head += "#define COVERED\n";
+    if (features & Outlined) head += "#define OUTLINED\n";
     Program program;
     program.handle = glCreateProgram();
     for (const auto& [kind, source] :
@@ -94,7 +105,14 @@ Renderer::Program Renderer::Build(bool hasPicture, bool hasOutline) {
     return program;
 }
 
-Renderer::Renderer() : m_Programs{{Build(false, false), Build(false, true)}, {Build(true, false), Build(true, true)}} {
+const Renderer::Program& Renderer::ProgramFor(const Painter::Batch& batch) {
+    const unsigned features =
+        (batch.page ? Picture : 0) | (batch.isCovered ? Covered : 0) | (batch.outline ? Outlined : 0);
+    if (!m_Programs[features].handle) m_Programs[features] = Build(features);
+    return m_Programs[features];
+}
+
+Renderer::Renderer() {
     using Vertex = Painter::Vertex;
     glGenVertexArrays(1, &m_Layout);
     glGenBuffers(1, &m_Vertices);
@@ -111,8 +129,7 @@ Renderer::Renderer() : m_Programs{{Build(false, false), Build(false, true)}, {Bu
 }
 
 Renderer::~Renderer() {
-    for (const auto& pair : m_Programs)
-        for (const Program& program : pair) glDeleteProgram(program.handle);
+    for (const Program& program : m_Programs) glDeleteProgram(program.handle);
     glDeleteVertexArrays(1, &m_Layout);
     for (const unsigned* buffer : {&m_Vertices, &m_Indices}) glDeleteBuffers(1, buffer);
 }
@@ -143,7 +160,7 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
     const glm::vec2 toClip = 2 * painter.PixelsPerUnit() / glm::vec2(size);
     std::size_t from = 0;
     for (const auto& batch : painter.Batches()) {
-        const Program& program = m_Programs[batch.page != nullptr][batch.outline != nullptr];
+        const Program& program = ProgramFor(batch);
         glUseProgram(program.handle);
         glUniform2f(program.toClip, toClip.x, toClip.y);
         if (batch.outline) {
@@ -152,9 +169,13 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
         }
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, batch.page ? batch.page->Handle() : 0);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices.size()), GL_UNSIGNED_INT,
-                       reinterpret_cast<const void*>(from * sizeof(std::uint32_t)));
-        from += batch.indices.size();
+        const std::size_t to = from + batch.indices.size();
+        if (from < painter.GroundIndices()) {  // a software driver then skips the clearing too
+            glDisable(GL_BLEND);
+            DrawTriangles(std::exchange(from, painter.GroundIndices()), painter.GroundIndices());
+            glEnable(GL_BLEND);
+        }
+        DrawTriangles(std::exchange(from, to), to);
     }
     glBindVertexArray(0);
 }

@@ -1,10 +1,11 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <glm/vec2.hpp>
 #include <vector>
 
-class Painter;
+#include "engine/stage/painter.h"
 
 // Hands what a painter has collected to the graphics driver. It needs an open window.
 class Renderer {
@@ -23,9 +24,12 @@ private:
         unsigned handle = 0;
         int toClip = -1;
     };
-    static Program Build(bool hasPicture, bool hasOutline);
+    // A program does only what its batch needs: software drivers gain much.
+    enum Feature : unsigned { Picture = 1, Covered = 2, Outlined = 4 };
+    static Program Build(unsigned features);
+    const Program& ProgramFor(const Painter::Batch& batch);
 
-    Program m_Programs[2][2];  // without and with a picture, without and with an outline: software drivers gain much
+    std::array<Program, 8> m_Programs;  // by their features, built when first needed
     unsigned m_Layout = 0, m_Vertices = 0, m_Indices = 0;
     std::vector<std::uint32_t> m_AllIndices;
 };
