@@ -1,8 +1,10 @@
 #include "engine/stage/window.h"
 
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
+#include <epoxy/gl.h>
 #include <optional>
 #include <tuple>
 #include <utility>
@@ -47,6 +49,16 @@ private:
     std::vector<Painter::Vertex> m_Vertices;
 };
 
+// Without a graphics card the driver draws with a thread on every core. They cost more than they bring while each has
+// little to do: eight need a third more time for the title than two. One for each million pixels of the display keeps
+// the frame rate in the largest window. The driver asks once, when it is loaded; the player's own wish counts first.
+void LimitSoftwareThreads() {
+    SDL_DisplayMode display;
+    if (SDL_GetDesktopDisplayMode(0, &display) != 0) return;
+    const int wanted = std::max(2, (display.w * display.h + 500'000) / 1'000'000);
+    if (wanted < SDL_GetCPUCount()) setenv("LP_NUM_THREADS", std::to_string(wanted).c_str(), 0);
+}
+
 }  // namespace
 
 struct Window::Parts {
@@ -58,6 +70,7 @@ struct Window::Parts {
     std::optional<Target> smallPicture;
     float pictureScale = 1;
     ShownPicture shown;
+    bool isInvisible = false;
     bool isNew = false;  // drawn, and not yet presented
 
     void FitSize() {
@@ -99,10 +112,11 @@ std::string Window::Open(const Settings& settings) {
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
         return std::string("No window can be opened: ") + SDL_GetError();
     const char* driver = SDL_GetCurrentVideoDriver();
-    const bool isInvisible = !std::strcmp(driver, "offscreen") || !std::strcmp(driver, "dummy");
-    if (isInvisible && !std::getenv("SDL_VIDEODRIVER"))
+    m_Parts->isInvisible = !std::strcmp(driver, "offscreen") || !std::strcmp(driver, "dummy");
+    if (m_Parts->isInvisible && !std::getenv("SDL_VIDEODRIVER"))
         return "No display was found. Start the game from a desktop, or set DISPLAY or WAYLAND_DISPLAY to one.";
 
+    LimitSoftwareThreads();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -149,7 +163,10 @@ void Window::Draw() {
 }
 
 void Window::Present() {
-    if (std::exchange(m_Parts->isNew, false)) SDL_GL_SwapWindow(m_Parts->window);
+    if (!std::exchange(m_Parts->isNew, false)) return;
+    SDL_GL_SwapWindow(m_Parts->window);
+    // Where nobody looks, a driver lets pictures pile up and drops most of them: nothing could be measured.
+    if (m_Parts->isInvisible) glFinish();
 }
 
 void Window::SetVerticalSync(int refreshes) { SDL_GL_SetSwapInterval(refreshes); }
