@@ -8,6 +8,7 @@
 #include "core/game_system.h"
 #include "core/global_static_param.h"
 #include "core/package_places.h"
+#include "core/pool_resources.h"
 #include "core/scene_change_manager.h"
 #include "core/system_define.h"
 #include "ui/dialog_message_manager.h"
@@ -101,7 +102,9 @@ Routine StartManager::_ILoadAssetBundleSystem() {
 }
 
 Routine StartManager::_IDownLoadStart() {
-    World::Current().templates.Forget("start/");  // the packages bring the same blocks for everybody
+    // The packages bring the same blocks and pictures for everybody.
+    World::Current().templates.Forget("start/");
+    Pool_Resources::I().Forget("start");
     AssetBundleSystemManager::I()->downloadStartWait = false;
     co_await WaitUntil{[] { return !AssetBundleSystemManager::I()->m_Loading; }};
     if (AssetBundleSystemManager::I()->MissingPackages().empty())
