@@ -6,6 +6,14 @@
 #include "engine/base/world.h"
 #include "ui/ui_button.h"
 
+namespace {
+
+void Hide(Object* object) {
+    if (auto* button = object ? object->GetComponent<UIButton>() : nullptr) button->SetActive(false);
+}
+
+}  // namespace
+
 Routine ObjectPoolManager::Initialize(Callback<> created) {
     if (m_Initialized) co_return;
     const auto fill = [this](Pool& pool, std::string_view holder, const std::vector<std::string>& templates) {
@@ -20,14 +28,22 @@ Routine ObjectPoolManager::Initialize(Callback<> created) {
     for (int i = 0; i < uiScrollListCategoryNum; ++i)
         m_Category.list.push_back({std::to_string(i), uiScrollListCategoryTemplate, {}});
 
-    WorkSlice slice([] { return World::Current().clock.SinceSceneLoaded(); });
+    WorkSlice slice([] { return World::Current().clock.SinceSceneLoaded(); },
+                    0);  // what the frame did before counts too
     for (Pool* pool : {&m_Info, &m_Category, &m_Bustup, &m_EquipTree})
         for (Entry& entry : pool->list) {
             pool->Make(entry);
+            if (pool == &m_Category) Hide(entry.object);
             if (pool != &m_Category || &entry == &pool->list.back()) created();
             if (slice.IsOver()) co_await NextFrame();
         }
     m_Initialized = true;
+}
+
+// Those that are lent out go too.
+void ObjectPoolManager::OnDestroy() {
+    for (Pool* pool : {&m_Info, &m_Category, &m_Bustup, &m_EquipTree})
+        for (const Entry& entry : pool->list) World::Current().Destroy(entry.object);
 }
 
 ObjectPoolManager::Entry* ObjectPoolManager::Pool::Find(std::string_view name) {
@@ -101,8 +117,8 @@ UIButton* ObjectPoolManager::Rental_UIScrollListCategory(int id, Object* parent)
 
 void ObjectPoolManager::Return_UIScrollListCategory(int id) {
     Entry* entry = Category(id);
-    if (!entry || !entry->object) return;
-    entry->object->GetComponent<UIButton>()->SetActive(false);
+    if (!entry) return;
+    Hide(entry->object);
     m_Category.TakeBack(*entry);
 }
 

@@ -27,6 +27,8 @@ public:
     void Return_UIScrollListCategory(int id);
     void Return_UIScrollListCategory();
 
+    void OnDestroy() override;
+
     int uiScrollListCategoryNum = 11;
 
     void Fields(auto& f) {

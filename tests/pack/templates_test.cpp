@@ -45,4 +45,15 @@ TEST(TemplateCompiler, RefusesEndlessClipsWhereScreensWait) {
     EXPECT_EQ(Compile(panel(R"(<startFunc tempType="SCALE_IN"/><idleFunc tempType="BATTLE_TARGET"/>)", button)), "");
 }
 
+TEST(TemplateCompiler, RefusesPoolsThatCannotLendByName) {
+    const auto pools = [](const std::string& lists) {
+        return Compile(R"(<template name="Row{1..2}"/><template name="Pools"><ObjectPoolManager )" + lists +
+                       "/></template>");
+    };
+    const std::string refused = "content/ui/test.xml:2: error: ";
+    EXPECT_EQ(pools(R"(uiScrollListInfoList="Row1 Row2" bustupList="Row1" uiScrollListCategoryNum="4")"), "");
+    EXPECT_EQ(pools(R"(bustupList="Row{1..2} Row2")"), refused + "bustupList names Row2 twice\n");
+    EXPECT_EQ(pools(R"(uiEquipTreeList="Row3")"), refused + "uiEquipTreeList names Row3, which is no template\n");
+}
+
 }  // namespace

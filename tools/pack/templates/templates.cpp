@@ -9,6 +9,7 @@
 #include "engine/stage/assets.h"
 #include "pack.h"
 #include "program/components.h"
+#include "ui/object_pool_manager.h"
 #include "ui/ui_animation.h"
 
 namespace fs = std::filesystem;
@@ -106,7 +107,12 @@ public:
         const auto names = m_World.templates.Names();
         for (const auto& name : names) {
             checked = name;
-            if (m_World.templates.Check(name)) CheckClips(*m_World.templates.Find(name));
+            if (!m_World.templates.Check(name)) continue;
+            const Template& source = *m_World.templates.Find(name);
+            CheckClips(source);
+            for (const auto& node : source.nodes)
+                for (const auto& part : node.parts)
+                    if (part.type->name == TypeName<ObjectPoolManager>()) CheckPools(part.data);
         }
         SetSheetSource(nullptr);
         SetSpriteSource(nullptr);
@@ -114,6 +120,19 @@ public:
     }
 
 private:
+    // A pool lends by the template's name.
+    void CheckPools(const TemplateElement& pools) {
+        for (const auto& pool : pools.attributes) {
+            if (pool.name == "uiScrollListCategoryNum") continue;
+            std::set<std::string> known;
+            for (const auto& name : ExpandNames(pool.value))
+                if (!known.insert(name).second)
+                    m_Pack.Error(pools.file, pools.line, pool.name + " names " + name + " twice");
+                else if (!m_World.templates.Find(name))
+                    m_Pack.Error(pools.file, pools.line, pool.name + " names " + name + ", which is no template");
+        }
+    }
+
     void CheckClips(const Template& source) {
         for (const int node : AwaitedNodes(source))
             for (const auto& part : source.nodes[static_cast<std::size_t>(node)].parts) {
