@@ -51,31 +51,37 @@ TEST_F(WindowTest, RefusesAnInvisibleWindowThatNobodyAskedFor) {
     EXPECT_EQ(Window().Open({.title = "test"}).substr(0, 20), "No display was found");
 }
 
-TEST_F(WindowTest, DrawsWhatThePainterCollected) {
-    const Environment driver("SDL_VIDEODRIVER", "offscreen");
-    Window window;
-    ASSERT_EQ(window.Open({.title = "test"}), "");
-    Renderer renderer;
+class DrawingTest : public WindowTest {
+protected:
+    void SetUp() override {
+        ASSERT_EQ(window.Open({.title = "test"}), "");
+        SetCurrentScreen(ScreenSize::OfWindow({1280, 800}));
+    }
+    void Draw() {
+        Frames(1);
+        const Target target({1280, 800}, false);
+        target.Use();
+        Renderer().Draw(painter, CurrentScreen().Corner(), CurrentScreen().pixels);
+        pixels = target.Read();
+    }
+    std::string at(int x, int y) const {  // from the centre, y up
+        const auto* pixel = &pixels[((400 - y) * 1280 + 640 + x) * 4];
+        return fmt::format("{:02x}{:02x}{:02x}", pixel[0], pixel[1], pixel[2]);
+    }
 
+    const Environment driver{"SDL_VIDEODRIVER", "offscreen"};
+    Window window;
+    std::vector<std::uint8_t> pixels;
+};
+
+TEST_F(DrawingTest, DrawsWhatThePainterCollected) {
     AddImage({0, 0}).color = {0, 0, 1};
     AddImage({0, 0}).GetObject().AddComponent<AlphaGroup>().alpha = 0.25f;  // white over blue
     AddImage({-200, 0}, TwoColumns());
     AddImage({200, 0}, TwoColumns()).GetObject().place.scale.x = -1;
     auto& covered = AddImage({400, 0}, TwoColumns());
     covered.cover = {1, 1, 1, 0.5f};
-    Frames(1);
-
-    SetCurrentScreen(ScreenSize::OfWindow({1280, 800}));
-    const Target target({1280, 800}, false);
-    target.Use();
-    painter.Begin(CurrentScreen().pixels);
-    DrawCanvases(painter);
-    renderer.Draw(painter, CurrentScreen().Corner(), CurrentScreen().pixels);
-    const auto pixels = target.Read();
-    const auto at = [&](int x, int y) {  // from the centre, y up
-        const auto* pixel = &pixels[((400 - y) * 1280 + 640 + x) * 4];
-        return fmt::format("{:02x}{:02x}{:02x}", pixel[0], pixel[1], pixel[2]);
-    };
+    Draw();
     EXPECT_EQ(at(0, 0), "4040ff") << "a quarter of white over blue";
     EXPECT_EQ(at(-240, 20), "ff0000");
     EXPECT_EQ(at(-160, 20), "008000");
@@ -83,6 +89,35 @@ TEST_F(WindowTest, DrawsWhatThePainterCollected) {
     EXPECT_EQ(at(160, 20), "008000");
     EXPECT_EQ(at(360, 0), "ff8080") << "half covered with white";
     EXPECT_EQ(at(0, 200), "000000");
+}
+
+TEST_F(DrawingTest, MixesWhatLiesOnAGround) {
+    auto& ground = AddImage({0, 0});
+    ground.GetObject().place = Place::Fill();
+    ground.color = {0, 0, 1};
+    AddImage({0, 0}).color = {1, 1, 1, 0.25f};
+    AddImage({200, 0}).gradient = {{1, 0, 0, 0}, {1, 0, 0, 1}};
+    Draw();
+    ASSERT_EQ(painter.Batches().size(), 1u) << "all three share the ground's batch";
+    EXPECT_EQ(at(0, 200), "0000ff");
+    EXPECT_EQ(at(0, 0), "4040ff");
+    EXPECT_EQ(at(200, 40), "1b00e4");
+    EXPECT_EQ(at(200, -39), "e4001b");
+    EXPECT_EQ(at(0, 380), "000000") << "the bar above a square window";
+}
+
+TEST_F(DrawingTest, ASmallPictureShowsTheMeanOfItsPixels) {
+    Sprite sprite;
+    sprite.page = std::make_shared<Texture>(glm::ivec2(8), Texture::Kind::Color, [] {
+        std::vector<std::uint8_t> rgba(8 * 8 * 4);
+        for (int y = 0; y < 8; ++y)
+            std::ranges::copy(std::array{0xf8, 0x80, 0x40, 0xff}, &rgba[y * 8 * 4]);  // one column
+        return rgba;
+    });
+    sprite.size = {8, 8};
+    AddImage({0.5f, -0.5f}, std::make_shared<const Sprite>(sprite)).GetObject().place.size = {1, 1};
+    Draw();
+    EXPECT_EQ(at(0, 0), "1f1008");
 }
 
 }  // namespace
