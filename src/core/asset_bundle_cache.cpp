@@ -1,8 +1,9 @@
 // The local side of the package manager: which files are there, which must come, which may go.
 
+#include <set>
+
 #include "core/app_folders.h"
 #include "core/asset_bundle_system_manager.h"
-#include "core/crc_helper.h"
 #include "core/package_places.h"
 #include "core/system_define.h"
 #include "engine/base/json.h"
@@ -51,6 +52,18 @@ void AssetBundleSystemManager::RetireStalePackages() {
     }
 }
 
+// Who quit between the new index and the end of its download has lost the table that named the old files.
+void AssetBundleSystemManager::RemoveLeftovers() const {
+    std::set<std::string> wanted{PackagePlaces::IndexName()};
+    for (const auto& record : m_AssetBundleInfo.records) wanted.insert(record.FileName());
+    std::error_code error;
+    for (const auto& file : fs::directory_iterator(PackagePlaces::Cache(), error)) {
+        const std::string name = file.path().filename();
+        if ((name.ends_with(".asset") || name.ends_with(".asset.part")) && !wanted.contains(name))
+            fs::remove(file.path(), error);
+    }
+}
+
 void AssetBundleSystemManager::StoreTable(const AssetBundleInfo& table) const {
     Preferences& preferences = Preferences::Current();
     preferences.Set("OldAssetBundleInfo", Json::Write(table));
@@ -59,14 +72,15 @@ void AssetBundleSystemManager::StoreTable(const AssetBundleInfo& table) const {
 }
 
 bool AssetBundleSystemManager::TakeDownloaded(const AssetBundleRecord& record, const fs::path& part) {
-    const auto bytes = PackagePlaces::ReadFile(part);
-    if (!bytes || CRCHelper::Compute(*bytes) != record.u2) return false;
+    if (PackagePlaces::ChecksumOf(part) != record.u2) return false;
     std::error_code error;
     fs::rename(part, PackagePlaces::Cache() / record.FileName(), error);
-    if (error) return false;
+    return !error;
+}
+
+void AssetBundleSystemManager::DownLoadSccessed(const AssetBundleRecord& record) {
     const RecordRef previous = m_OldAssetBundleTable.GetRecord(record.s1);
     if (previous && previous->u1 != record.u1) ClearCache(*previous);
     m_OldAssetBundleTable.UpdateRecord(record);
     StoreTable(m_OldAssetBundleTable);
-    return true;
 }

@@ -33,9 +33,9 @@ Routine AssetBundleSystemManager::StartWork() {
     if (SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_DISABLE")) {
         downloadInited = true;
     } else {
-        const auto index =
-            PackagePlaces::ReadFile(PackagePlaces::IsShipped() ? PackagePlaces::Shipped() / "AssetBundleInfo.json"
-                                                               : PackagePlaces::Cache() / PackagePlaces::IndexName());
+        const auto index = PackagePlaces::FileExistsRead(PackagePlaces::IsShipped()
+                                                             ? PackagePlaces::Shipped() / PackagePlaces::AssetInfoName
+                                                             : PackagePlaces::Cache() / PackagePlaces::IndexName());
         if (!index || !AssetBundleInfo::Accept(*index, m_AssetBundleInfo)) co_await FetchIndex();
 
         const std::string table = Preferences::Current().Get("OldAssetBundleInfo");
@@ -58,7 +58,8 @@ Routine AssetBundleSystemManager::LoadPackages() {
 
 Routine AssetBundleSystemManager::FetchIndex() {
     if (PackagePlaces::IsShipped()) {
-        Log::Error("{} is missing or of another version", (PackagePlaces::Shipped() / "AssetBundleInfo.json").string());
+        Log::Error("{} is missing or of another version",
+                   (PackagePlaces::Shipped() / PackagePlaces::AssetInfoName).string());
         co_return;  // no packages: the start-up tells the player
     }
     for (bool told = false;; co_await WaitSeconds{retryAfter}) {
@@ -88,7 +89,9 @@ Routine AssetBundleSystemManager::FetchChanged() {
         }
         done += static_cast<int>(record.l1);
     }
-    if (fetched) m_DownloadCallback(total, total, "");
+    if (!fetched) co_return;
+    RemoveLeftovers();
+    m_DownloadCallback(total, total, "");
 }
 
 // Fetches one package; the progress counts from `done` to `total`. Goes on until it has succeeded.
@@ -118,14 +121,23 @@ Routine AssetBundleSystemManager::Load_ResToCache(AssetBundleRecord record, int 
             Log::Warning("Package {} cannot be fetched, trying on: {}", record.s1,
                          problem.empty() ? "its checksum is wrong" : problem);
     }
+    DownLoadSccessed(record);
     m_DownloadCallback(done + static_cast<int>(record.l1), total, record.s1);
 }
 
 std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const AssetBundleRecord& record) const {
-    if (PackagePlaces::IsShipped()) return Package::Open(PackagePlaces::Shipped() / record.s1);
-    if (IsCached(&record)) return Package::Open(PackagePlaces::Cache() / record.FileName(), record.u1);
-    Log::Error("AssetBundleCache is not {}", record.s1);
-    return nullptr;
+    if (!IsCached(&record)) {
+        Log::Error("AssetBundleCache is not {}", record.s1);
+        return nullptr;
+    }
+    const bool isShipped = PackagePlaces::IsShipped();
+    const auto file = isShipped ? PackagePlaces::Shipped() / record.s1 : PackagePlaces::Cache() / record.FileName();
+    // These are small, and with one wrong byte in them the start would never end.
+    if (std::ranges::count(essential, record.s1) && PackagePlaces::ChecksumOf(file) != record.u2) {
+        Log::Error("Package {} cannot be opened: it is missing or damaged", file.string());
+        return nullptr;
+    }
+    return Package::Open(file, isShipped ? std::nullopt : std::optional(record.u1));
 }
 
 // Templates and scenes of an opened package can be used at once, with their pictures. Figures are many: their sheets

@@ -57,7 +57,9 @@ private:
     void ClearCache(const AssetBundleRecord& record) const;
     bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
     bool TakeDownloaded(const AssetBundleRecord& record, const std::filesystem::path& part);
+    void DownLoadSccessed(const AssetBundleRecord& record);
     void RetireStalePackages();
+    void RemoveLeftovers() const;
     void StoreTable(const AssetBundleInfo& table) const;
 
     std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record) const;

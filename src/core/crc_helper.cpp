@@ -28,8 +28,8 @@ constexpr Table highBitFirst = [] {
 
 }  // namespace
 
-std::uint32_t CRCHelper::Compute(std::string_view bytes) {
-    std::uint32_t crc = 0xFFFFFFFF;
+std::uint32_t CRCHelper::Compute(std::string_view bytes, std::uint32_t before) {
+    std::uint32_t crc = ~before;
     for (const unsigned char byte : bytes) crc = highBitFirst[byte ^ crc >> 24] ^ crc << 8;
     return ~crc;
 }

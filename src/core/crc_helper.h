@@ -1,13 +1,14 @@
 #pragma once
 
-#include "engine/base/json.h"
-
 #include <cstdint>
 #include <string_view>
 
+#include "engine/base/json.h"
+
 namespace CRCHelper {
 
-std::uint32_t Compute(std::string_view bytes);   // CRC-32/BZIP2: names the index file, checks a package file
+// CRC-32/BZIP2: names the index file, checks a package file. Goes on from the result for the bytes before.
+std::uint32_t Compute(std::string_view bytes, std::uint32_t before = 0);
 std::uint32_t Compute2(std::string_view bytes);  // the reflected CRC-32
 
 // Goes on from an earlier result; 0 starts afresh.

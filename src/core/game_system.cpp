@@ -132,7 +132,7 @@ Routine GameSystem::ReturnToTitle() {
 void GameSystem::SetTitleInit() {
     m_TitleInit = true;
     m_TitleReturn = false;
-    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) ThePorts().MoveOverlayToFront();
+    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) ThePorts().profiling.MoveToFront();
 }
 
 void GameSystem::ViewAutoSave(float pos_y) {

@@ -21,7 +21,7 @@ fs::path PackagePlaces::Shipped() { return AppFolders::I().shipped / versionName
 fs::path PackagePlaces::Cache() { return AppFolders::I().persistent / "data"; }
 
 std::string PackagePlaces::IndexName() {
-    return fmt::format("{:x}.asset", CRCHelper::Compute(versionName + "AssetBundleInfo.json"));
+    return fmt::format("{:x}.asset", CRCHelper::Compute(versionName + std::string(AssetInfoName)));
 }
 
 std::string PackagePlaces::ServerAddress(std::string_view fileName) {
@@ -32,11 +32,20 @@ std::string PackagePlaces::ServerAddress(std::string_view fileName) {
     return base.empty() ? std::string() : fmt::format("{}/{}/{}", base, versionName, fileName);
 }
 
-std::optional<std::string> PackagePlaces::ReadFile(const fs::path& path) {
+std::optional<std::string> PackagePlaces::FileExistsRead(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
     std::stringstream bytes;
     if (!file || !(bytes << file.rdbuf())) return std::nullopt;
     return std::move(bytes).str();
+}
+
+std::optional<std::uint32_t> PackagePlaces::ChecksumOf(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::string piece(1 << 16, '\0');
+    std::uint32_t checksum = 0;
+    while (file.read(piece.data(), std::ssize(piece)).gcount() > 0)
+        checksum = CRCHelper::Compute({piece.data(), static_cast<std::size_t>(file.gcount())}, checksum);
+    return file.eof() && !file.bad() ? std::optional(checksum) : std::nullopt;
 }
 
 bool PackagePlaces::WriteFile(const fs::path& path, std::string_view bytes) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -8,6 +9,8 @@
 // Where packages and their index lie: beside the program, in the player's cache, on the server.
 namespace PackagePlaces {
 
+inline constexpr std::string_view AssetInfoName = "AssetBundleInfo.json";  // the index among shipped packages
+
 bool IsShipped();  // the packages came with the program; nothing is fetched, cached or deleted
 
 std::filesystem::path Shipped();
@@ -15,7 +18,8 @@ std::filesystem::path Cache();
 std::string IndexName();                               // on the server and in the cache
 std::string ServerAddress(std::string_view fileName);  // empty when no server is set
 
-std::optional<std::string> ReadFile(const std::filesystem::path& path);
-bool WriteFile(const std::filesystem::path& path, std::string_view bytes);  // whole or not at all
+std::optional<std::string> FileExistsRead(const std::filesystem::path& path);
+std::optional<std::uint32_t> ChecksumOf(const std::filesystem::path& path);  // as the index holds it
+bool WriteFile(const std::filesystem::path& path, std::string_view bytes);   // whole or not at all
 
 }  // namespace PackagePlaces

@@ -6,6 +6,14 @@
 #include "engine/base/log.h"
 #include "engine/base/world.h"
 
+namespace {
+
+const Package* OpenPackage(std::string_view name) {
+    return AssetBundleSystemManager::IsActive(false) ? AssetBundleSystemManager::I()->GetAssetBundle(name) : nullptr;
+}
+
+}  // namespace
+
 Pool_Resources& Pool_Resources::I() {
     static Pool_Resources pool;
     return pool;
@@ -40,16 +48,19 @@ bool Pool_Resources::Read(const Package& package, const std::string& fileName, A
     return false;
 }
 
+const Package* Pool_Resources::PackageToRead(std::string_view assetBundleName, std::string_view fileName) const {
+    if (fileName.empty()) Log::Error("ファイルパスが空ですよ {}", fileName);
+    if (fileName.empty() || _GetData(assetBundleName, fileName)) return nullptr;
+    const Package* package = OpenPackage(assetBundleName);
+    if (!package) Log::Error("AssetBundle is null {}", assetBundleName);
+    return package;
+}
+
 void Pool_Resources::Load(std::string_view assetBundleName, std::string_view fileName, bool dontDestroy) {
-    if (fileName.empty()) return Log::Error("ファイルパスが空ですよ {}", fileName);
-    if (_GetData(assetBundleName, fileName)) return;
-    const Package* package = AssetBundleSystemManager::IsActive(false)
-                                 ? AssetBundleSystemManager::I()->GetAssetBundle(assetBundleName)
-                                 : nullptr;
-    if (!package) return Log::Error("AssetBundle is null {}", assetBundleName);
+    const Package* package = PackageToRead(assetBundleName, fileName);
+    if (!package) return;
     Asset asset;
     if (!Read(*package, std::string(fileName), asset)) return Log::Error("LoadFile is null {}", fileName);
-
     Keep(assetBundleName, {std::string(fileName), dontDestroy, std::move(asset)});
 }
 
@@ -89,7 +100,7 @@ void Pool_Resources::ConnectSources() {
     SetSpriteSource([](std::string_view name) { return I().FindSprite(name); });
     SetSheetSource([](std::string_view name) -> SheetPtr {
         for (const char* package : {"battle_image", "map_chara"}) {
-            const Package* opened = AssetBundleSystemManager::I()->GetAssetBundle(package);
+            const Package* opened = OpenPackage(package);
             if (opened && opened->Has(std::string(name) + ".sheet")) return I().Load2Data<Sheet>(package, name);
         }
         return nullptr;
@@ -99,7 +110,13 @@ void Pool_Resources::ConnectSources() {
 
 Routine Pool_Resources::LoadAsync(std::string assetBundleName, std::string fileName, bool dontDestroy) {
     co_await WaitUntil{[this] { return !isBusy; }};
-    if (_GetData(assetBundleName, fileName)) co_return;
+    const Package* package = PackageToRead(assetBundleName, fileName);
+    if (!package) co_return;
+    Asset asset;
+    if (!Read(*package, fileName, asset)) {
+        Log::Error("LoadFile is null 2 {}", fileName);
+        co_return;
+    }
     // The flag falls with the routine, wherever its host ends.
     struct Busy {
         bool& flag;
@@ -107,24 +124,23 @@ Routine Pool_Resources::LoadAsync(std::string assetBundleName, std::string fileN
         ~Busy() { flag = false; }
     } busy(isBusy);
     co_await NextFrame();
-    Load(assetBundleName, fileName, dontDestroy);
-    co_await NextFrame();
+    if (!_GetData(assetBundleName, fileName)) Keep(assetBundleName, {fileName, dontDestroy, std::move(asset)});
 }
 
 Object* Pool_Resources::Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent,
-                                    bool dontDestroy) {
+                                    bool keepWorldPlacement) {
     // A template may have the name of the picture that it shows.
-    const auto* manager = AssetBundleSystemManager::IsActive(false) ? AssetBundleSystemManager::I() : nullptr;
-    const bool isOpen = manager && manager->GetAssetBundle(assetBundleName);
-    if (!isOpen || !World::Current().templates.Find(fileName)) {
-        Load(assetBundleName, fileName, dontDestroy);  // tells what is missing
+    if (!OpenPackage(assetBundleName) || !World::Current().templates.Find(fileName)) {
+        Load(assetBundleName, fileName);  // tells what is missing
         return nullptr;
     }
-    return World::Current().Instantiate(fileName, parent);
+    Object* made = World::Current().Instantiate(fileName, keepWorldPlacement ? nullptr : parent);
+    if (made && keepWorldPlacement) made->SetParent(parent, true);
+    return made;
 }
 
 std::vector<SpritePtr> Pool_Resources::Load2Sprites(std::string_view assetBundleName, std::string_view fileName) {
-    const Package* package = AssetBundleSystemManager::I()->GetAssetBundle(assetBundleName);
+    const Package* package = OpenPackage(assetBundleName);
     const auto sheet = package ? LoadSheet(*package, fileName) : std::nullopt;
     std::vector<SpritePtr> sprites;
     if (sheet)

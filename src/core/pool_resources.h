@@ -22,13 +22,14 @@ public:
     void Load(std::string_view assetBundleName, std::string_view fileName, bool dontDestroy = false);
     Routine LoadAsync(std::string assetBundleName, std::string fileName, bool dontDestroy = false);
 
-    // A copy of a template; null for anything else. Without a parent it stands in the active scene.
+    // A copy of a template; null for anything else. Without a parent it stands in the active scene. Templates stay as
+    // long as their package is open, whoever clears it.
     Object* Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent = nullptr,
-                        bool dontDestroy = false);
+                        bool keepWorldPlacement = false);
     template <class T>
     T* Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent = nullptr,
-                   bool dontDestroy = false) {
-        Object* made = Load2Create(assetBundleName, fileName, parent, dontDestroy);
+                   bool keepWorldPlacement = false) {
+        Object* made = Load2Create(assetBundleName, fileName, parent, keepWorldPlacement);
         return made ? made->GetComponent<T>() : nullptr;
     }
 
@@ -73,13 +74,15 @@ private:
         std::vector<PoolInfo> List;
     };
 
+    // Null for an asset that is there already and, with the reason logged, for one that cannot be asked for.
+    const Package* PackageToRead(std::string_view assetBundleName, std::string_view fileName) const;
     SpritePtr FindLoadedSprite(std::string_view name) const;
     void Keep(std::string_view assetBundleName, PoolInfo info);
     static bool Read(const Package& package, const std::string& fileName, Asset& asset);
     const Asset* _GetData(std::string_view assetBundleName, std::string_view fileName) const;
 
     std::vector<PoolList> m_PoolInfoList;
-    std::set<std::string, std::less<>>
-        m_Missing;        // pictures that no open package has: rows ask for them again and again
+    // Pictures that no open package has: rows ask for them again and again.
+    std::set<std::string, std::less<>> m_Missing;
     bool isBusy = false;  // a read that takes several frames is under way
 };

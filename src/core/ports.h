@@ -55,8 +55,13 @@ struct Ports {
         Port<void()> LoadHeaders;  // of all slots, into GlobalParam
     } saving;                      // MSaveLoad
 
-    Port<Routine()> LoadGame;         // the loading sequence: everything that screens rely on
-    Port<void()> MoveOverlayToFront;  // the frame-rate overlay of debug builds
+    struct {
+        Port<void(bool flag)> SetFPSView;
+        Port<void(bool flag)> SetButtonView;
+        Port<void()> MoveToFront;
+    } profiling;  // ProfilingUI, the frame-rate overlay of debug builds
+
+    Port<Routine()> LoadGame;  // the loading sequence: everything that screens rely on
 };
 
 Ports& ThePorts();

@@ -19,6 +19,7 @@
 #include "core/sound_effects.h"
 #include "core/sprite_changer.h"
 #include "core/system_define.h"
+#include "core/text_setting.h"
 #include "core/tulvik_touch_manager.h"
 #include "core/vorna_billing.h"
 #include "core/vorna_eula.h"
@@ -50,5 +51,6 @@ void RegisterCoreComponents() {
                        UILongPressEvent>();
     RegisterComponents<AnimationTriggerSetToEventFlag, CameraSetSafeArea, DisableParticle, FadeImage,
                        iPhoneXTester::Controller, LanguageObjectChanger, LanguageSpriteChanger, SoundEvent,
-                       SoundExecutePlay, SpriteChanger, StarIconController, UVScroll, ViewPosition>();
+                       SoundExecutePlay, SpriteChanger, StarIconController, TextLabelSet, TextSetting, UVScroll,
+                       ViewPosition>();
 }

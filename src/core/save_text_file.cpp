@@ -19,5 +19,5 @@ void SaveTextFile::Write(std::string_view name, std::string_view text) {
 }
 
 std::string SaveTextFile::Read(std::string_view name) {
-    return IsOn() ? PackagePlaces::ReadFile(PathOf(name)).value_or("") : std::string();
+    return IsOn() ? PackagePlaces::FileExistsRead(PathOf(name)).value_or("") : std::string();
 }

@@ -122,7 +122,7 @@ Routine SceneChangeManager::Unload() {
     GlobalParam::I()->UpdateLanguageObject();
     GlobalParam::I()->RemoveLanguageObject();
     co_await NextFrame();
-    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) ThePorts().MoveOverlayToFront();
+    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) ThePorts().profiling.MoveToFront();
 
     m_State = eState::LoadNextScene;
     if (m_FadeTime != 0) co_return;

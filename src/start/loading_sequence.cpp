@@ -1,6 +1,7 @@
 #include "start/loading_sequence.h"
 
 #include <fmt/format.h>
+#include <ranges>
 
 #include "core/asset_bundle_system_manager.h"
 #include "core/canvas_controllers.h"
@@ -8,14 +9,20 @@
 #include "core/global_param.h"
 #include "core/global_static_param.h"
 #include "core/pool_resources.h"
+#include "core/ports.h"
 #include "core/sound_manager.h"
 #include "core/system_define.h"
 #include "core/vorna_billing.h"
 #include "core/vorna_eula.h"
 #include "core/vorna_news.h"
+#include "saving/slot_store.h"
 #include "script/register.h"
 #include "start/start_manager.h"
 #include "tables/Effect.h"
+#include "tables/Enemy.h"
+#include "tables/Equip.h"
+#include "tables/Formation.h"
+#include "tables/Job.h"
 #include "tables/SE.h"
 #include "ui/object_pool_manager.h"
 
@@ -34,16 +41,18 @@ private:
     Routine LoadTables();
     Routine LoadEffects();
     Routine LoadSounds();
-    Routine LoadPictures();
+    Routine LoadIcons();
+    Routine LoadFigures();
     Routine MakeSharedObjects();
 
-    void Advance(const std::string& step) {
-        ++m_LoadPos;
-        Show(m_LoadPos, step);
-    }
     void Show(int position, const std::string& step) const;
+    void Advance(const std::string& step) { Show(++m_LoadPos, step); }
     Routine Slice() {
         if (m_Slice.IsOver()) co_await NextFrame();
+    }
+    Routine Step(std::string step) {
+        Advance(step);
+        co_await Slice();
     }
 
     static constexpr int m_LoadPosMax = 190;  // counts as 100 %
@@ -57,18 +66,19 @@ void Loading::Show(int position, const std::string& step) const {
 
 Routine Loading::Connect() {
     GlobalStaticParam::Initialize();
-    Advance("Vorna_Billing");
+    co_await Step("Vorna_Billing");
     Vorna_Billing::I()->Init();
     co_await Slice();
-    Advance("Vorna_Eula");
+    co_await Step("Vorna_Eula");
     Vorna_Eula::I()->vEulaInit();
     co_await Slice();
-    Advance("Vorna_Eula.isUpdateEnd");
+    co_await Step("Vorna_Eula.isUpdateEnd");
     co_await WaitUntil{[] { return Vorna_Eula::I()->isUpdateEnd(); }};
-    Advance("Vorna_News");
+    co_await Step("Vorna_News");
     Vorna_News::I()->Initialize();
-    Advance("SaveDeta Initialize");
     co_await Slice();
+    co_await Step("SaveDeta Initialize");
+    SlotStore::I().Forget();  // new holders; nothing is read before the title asks
 }
 
 Routine Loading::LoadTables() {
@@ -109,59 +119,77 @@ Routine Loading::LoadEffects() {
 Routine Loading::LoadSounds() {
     for (int i = 1; i <= commonSounds; ++i) {
         LoadSound(static_cast<SELabel>(i));
-        Advance(fmt::format("Load SE[{}]", i + 1));
-        co_await Slice();
+        co_await Step(fmt::format("Load SE[{}]", i + 1));
     }
-    Advance("Load SE");
-    co_await Slice();
+    co_await Step("Load SE");
     SoundManager::I()->Initialize();
 }
 
-// All icons lie on the pages of two sheets, which are read as a whole; the progress counts as if they came one by one.
-Routine Loading::LoadPictures() {
-    Pool_Resources::I().Load("atlas_image", "system", true);
+// All rows of a table but that of nothing.
+template <class Row>
+auto RowsOf(const DataObject<Row>& table) {
+    return table.ListArray | std::views::drop(1);
+}
+
+void LoadIcon(std::string_view name) { GlobalParam::I()->LoadSystemAtlas01(name); }
+
+Routine Loading::LoadIcons() {
     for (int i = 0; i < icons; ++i) {
-        GlobalParam::I()->LoadSystemAtlas01(fmt::format("icon_{:04}", i));
-        if (i % iconsAStep != 0) continue;
-        Advance(fmt::format("Load Icon[{}]", i + 1));
-        co_await Slice();
+        LoadIcon(fmt::format("icon_{:04}", i));
+        if (i % iconsAStep == 0) co_await Step(fmt::format("Load Icon[{}]", i + 1));
     }
-    Advance("Load PlayerImage");
-    co_await Slice();
-    Advance("Load EnemyImage");
-    co_await Slice();
-    Advance("Load WeaponImage");
-    Pool_Resources::I().Load("atlas_image", "weapon", true);
-    co_await Slice();
+    for (const auto& formation : RowsOf(Excel::I()->FormationDataObject)) LoadIcon(formation.IconName);
 }
 
-Object* Make(const char* package, const char* name, Component* parent) {
-    return Pool_Resources::I().Load2Create(package, name, &parent->GetObject());
+int FramesOfWeapon(EquipCategoryLabel category) {
+    if (category == EquipCategoryLabel::EQUIP_CATEGORY_SHIELD) return 1;
+    if (category == EquipCategoryLabel::EQUIP_CATEGORY_SPEAR) return 2;
+    return category == EquipCategoryLabel::EQUIP_CATEGORY_BOW ? 5 : 3;
 }
 
+Routine Loading::LoadFigures() {
+    co_await Step("Load PlayerImage");
+    for (const char* name : {"Player_icon_0000", "00_player_win_01", "00_player_win_02"}) LoadIcon(name);
+    for (const auto& job : RowsOf(Excel::I()->JobDataObject))
+        for (const auto* genders : {&job.BattleIconName, &job.Win01_Image, &job.Win02_Image})
+            for (const auto& name : *genders) LoadIcon(name);
+
+    co_await Step("Load EnemyImage");
+    for (const auto& enemy : RowsOf(Excel::I()->EnemyDataObject)) LoadIcon(enemy.BattleIconName);
+
+    co_await Step("Load WeaponImage");
+    for (const auto& equip : RowsOf(Excel::I()->EquipDataObject)) {
+        if (equip.WeaponName.empty()) continue;
+        for (int frame = 1; frame <= FramesOfWeapon(equip.EquipCategory); ++frame)
+            GlobalParam::I()->LoadWeaponAtlas(fmt::format("{}_{:02}", equip.WeaponName, frame));
+    }
+}
+
+void Make(const char* package, const char* name, Component* parent) {
+    Pool_Resources::I().Load2Create(package, name, &parent->GetObject());
+}
+
+// A copy is awake as soon as it is made: nobody has to wait for these singletons.
 Routine Loading::MakeSharedObjects() {
-    Advance("Load Effect PreLoad");
-    co_await Slice();
+    co_await Step("Load Effect PreLoad");
     Make("effect", "_PreLoad", FadeCanvasController::I());
-    Advance("ProfilingUI");
-    co_await Slice();
+    co_await Step("ProfilingUI");
     if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) {
         Make("ui_template", "ProfilingUI", FrontCanvasController::I());
-        Advance("FieldMapUISet");
-        co_await Slice();
+        co_await Step("FieldMapUISet");
+        ThePorts().profiling.SetFPSView(GlobalParam::I()->debugFlag[0] != 0);
+        ThePorts().profiling.SetButtonView(GlobalParam::I()->debugFlag[1] != 0);
     }
     Make("ui_template", "FieldMapUISet", FieldCanvasController::I());
     for (const char* name : {"KeyAnnounceButtonManager", "TopWindowManager", "DialogMessageManager",
                              "UIFieldStatusWindowManager", "UISortDialog"}) {
-        Advance(name);
-        co_await Slice();
+        co_await Step(name);
         Make("ui_template", name, FrontCanvasController::I());
     }
     for (const char* name : {"FrontTopMessage", "ObjectPoolManager"})
         Make("ui_template", name, FrontCanvasController::I());
     CreateScriptServices();
-    Advance("Active Wait");
-    co_await Slice();
+    co_await Step("Active Wait");
     if (ObjectPoolManager::IsActive(false))
         co_await ObjectPoolManager::I()->Initialize({this, [this] { Advance("ObjectPoolManager"); }});
 }
@@ -171,7 +199,8 @@ Routine Loading::Run() {
     co_await LoadTables();
     co_await LoadEffects();
     co_await LoadSounds();
-    co_await LoadPictures();
+    co_await LoadIcons();
+    co_await LoadFigures();
     co_await MakeSharedObjects();
     Show(m_LoadPosMax, "End");
     co_await Slice();

@@ -136,7 +136,8 @@ void StartManager::AskQuit() {
 // Without these packages nothing can begin: one clear question instead of waiting for ever.
 void StartManager::TellMissingPackages() {
     loadingObject->SetActive(false);
-    if (!PackagePlaces::IsShipped()) return Ask(messageBroken[m_StartLanguage], &StartManager::OnMissingAnswer);
+    const bool canFetch = !PackagePlaces::IsShipped() && !SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_DISABLE");
+    if (canFetch) return Ask(messageBroken[m_StartLanguage], &StartManager::OnMissingAnswer);
     auto& dialog = *StartDialogMessageManager::I();
     dialog.buttonArea->Initialize(eDialogMessageButtonType::BUTTON1);
     dialog.buttonArea->SetButtonDebugText(0, messageQuit[m_StartLanguage]);

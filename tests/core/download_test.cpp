@@ -1,8 +1,11 @@
+#include <csignal>
 #include <fstream>
+#include <random>
+#include <set>
+#include <sys/wait.h>
 
 #include "core/app_folders.h"
 #include "core/asset_bundle_system_manager.h"
-#include "core/crc_helper.h"
 #include "core/http_request.h"
 #include "core/package_places.h"
 #include "core/system_define.h"
@@ -45,6 +48,31 @@ protected:
         return opened ? opened->Read("text").value_or("") : "not open";
     }
 
+    // The cache holds the server's packages and index and nothing else, and the stored table says so.
+    void ExpectCacheOfIndex() const {
+        std::set<std::string> wanted{PackagePlaces::IndexName()}, there;
+        for (const auto& record : index.records) {
+            wanted.insert(record.FileName());
+            EXPECT_EQ(PackagePlaces::ChecksumOf(PackagePlaces::Cache() / record.FileName()), record.u2) << record.s1;
+        }
+        for (const auto& file : fs::directory_iterator(PackagePlaces::Cache())) there.insert(file.path().filename());
+        EXPECT_EQ(there, wanted);
+        EXPECT_EQ(Preferences::Current().Get("OldAssetBundleInfo"), Json::Write(index));
+    }
+
+    // The player has all packages; then "ui_template" changes. Answers the file that it had.
+    fs::path ChangeLastPackage(const std::string& text) {
+        EXPECT_TRUE(Download(StartGame()));
+        const fs::path old = CacheFile("ui_template");
+        server.Offer("ui_template", {{"text", text}});
+        fs::remove(PackagePlaces::Cache() / PackagePlaces::IndexName());
+        return old;
+    }
+    fs::path CacheFile(const char* package) const {
+        return PackagePlaces::Cache() / index.GetRecord(package)->FileName();
+    }
+    fs::path PartFile(const char* package) const { return CacheFile(package).string() + ".part"; }
+
     Preferences preferences;
     PackageServer server;
     const AssetBundleInfo& index = server.index;
@@ -63,9 +91,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
     EXPECT_EQ(unchanged.GetDownLoadSize(), 0) << "no dialog";
     ASSERT_TRUE(Download(unchanged));
 
-    const std::string oldFile = index.GetRecord("ui_template")->FileName();
-    server.Offer("ui_template", "second");
-    fs::remove(PackagePlaces::Cache() / PackagePlaces::IndexName());
+    ChangeLastPackage("second");
     auto& changed = StartGame();
     int firstReport = -1;
     changed.m_DownloadCallback = {&changed, [&](int done, int, const std::string&) {
@@ -76,7 +102,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
     ASSERT_TRUE(Download(changed));
     EXPECT_EQ(firstReport, index.GetAllRecordSize() - index.GetRecord("ui_template")->l1) << "the others count as done";
     EXPECT_EQ(TextIn(changed, "ui_template"), "second");
-    EXPECT_FALSE(fs::exists(PackagePlaces::Cache() / oldFile));
+    ExpectCacheOfIndex();
 }
 
 TEST_F(DownloadTest, GoesOnTryingWhateverTheServerDoes) {
@@ -89,9 +115,63 @@ TEST_F(DownloadTest, GoesOnTryingWhateverTheServerDoes) {
         server.FailNext(2, fault);
         ASSERT_TRUE(Download(manager)) << static_cast<int>(fault);
         EXPECT_EQ(TextIn(manager, "commonsystem"), "first") << static_cast<int>(fault);
-        for (const auto& file : fs::directory_iterator(PackagePlaces::Cache()))
-            EXPECT_EQ(file.path().extension(), ".asset") << "no half package stays";
+        ExpectCacheOfIndex();
     }
+}
+
+TEST_F(DownloadTest, GoesOnTryingWhileNobodyAnswers) {
+    server.SetReachable(false);
+    auto& manager = StartGame();
+    ASSERT_TRUE(Until([&] { return WasLogged("The list of packages cannot be fetched"); }));
+    EXPECT_FALSE(manager.downloadInited);
+    server.SetReachable(true);
+    ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
+
+    server.SetReachable(false);
+    manager.downloadStartWait = false;
+    ASSERT_TRUE(Until([&] { return WasLogged("Package commonsystem cannot be fetched"); }));
+    server.SetReachable(true);
+    ASSERT_TRUE(Download(manager));
+    ExpectCacheOfIndex();
+}
+
+TEST_F(DownloadTest, AFullDiskKeepsTheOldPackage) {
+    const fs::path old = ChangeLastPackage("second");
+    fs::create_symlink("/dev/full", PartFile("ui_template"));  // until the game has cleared the failed try away
+    auto& manager = StartGame();
+    manager.downloadStartWait = false;
+    ASSERT_TRUE(Until([&] { return WasLogged("cannot be written"); }));
+    EXPECT_TRUE(fs::exists(old));
+    EXPECT_FALSE(fs::exists(CacheFile("ui_template")));
+    ASSERT_TRUE(Download(manager));
+    ExpectCacheOfIndex();
+}
+
+TEST_F(DownloadTest, AKillDuringAWriteLeavesNoHalfPackage) {
+    std::string noise(200'000, '\0');  // more than a file keeps back
+    std::ranges::generate(noise, [dice = std::minstd_rand()]() mutable { return static_cast<char>(dice()); });
+    const fs::path old = ChangeLastPackage(noise);
+    auto& killed = StartGame();
+    ASSERT_TRUE(Until([&] { return killed.downloadInited; }));
+    server.FailNext(1, FileServer::Fault::Stall);
+    const pid_t writer = fork();
+    if (writer == 0) {
+        killed.downloadStartWait = false;
+        std::error_code error;
+        Until([&] { return fs::file_size(PartFile("ui_template"), error) > 0 && !error; }, 0);
+        raise(SIGKILL);
+    }
+    waitpid(writer, nullptr, 0);
+    ASSERT_GT(fs::file_size(PartFile("ui_template")), 0u);
+    EXPECT_TRUE(fs::exists(old));
+    EXPECT_FALSE(fs::exists(CacheFile("ui_template")));
+
+    auto& next = StartGame();
+    ASSERT_TRUE(Until([&] { return next.downloadInited; }));
+    EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("ui_template")->l1) << "a claim without its file does not count";
+    ASSERT_TRUE(Download(next));
+    EXPECT_EQ(TextIn(next, "ui_template"), noise);
+    ExpectCacheOfIndex();
 }
 
 TEST_F(DownloadTest, TellsWhyARequestFailed) {
@@ -103,6 +183,7 @@ TEST_F(DownloadTest, TellsWhyARequestFailed) {
     const std::string index = server.Address() + "/112/" + PackagePlaces::IndexName();
     for (const Case& c :
          {Case{"nobody answers", "http://127.0.0.1:1/x", {}}, Case{"not encrypted", "http://example.com/x", {}},
+          Case{"only looks like this machine", "http://localhost:1@" + index.substr(7), {}},
           Case{"a full disk", index, "/dev/full"}, Case{"no such folder", index, "/nowhere/file"}}) {
         HttpRequest request(c.url, {.saveTo = c.saveTo});
         EXPECT_TRUE(Until([&] { return request.IsDone(); })) << c.why;
@@ -119,13 +200,16 @@ TEST_F(DownloadTest, AStallOfThirtySecondsStartsAnew) {
     Frames(80, 1.0 / 3);
     EXPECT_EQ(server.Requests(), 2) << "less than 30 s without a byte";
     EXPECT_TRUE(Until([&] { return !manager.IsLoading(); }, 1.0 / 3));
-    EXPECT_EQ(TextIn(manager, "exceldb"), "first");
+    ExpectCacheOfIndex();
 }
 
 TEST_F(DownloadTest, ADamagedEssentialPackageIsFetchedAgainOnRequest) {
     auto& first = StartGame();
     ASSERT_TRUE(Download(first));
-    std::ofstream(PackagePlaces::Cache() / index.GetRecord("exceldb")->FileName()) << "not a package";
+    // One byte of its text; the package's list of contents stays whole.
+    std::string bytes = *PackagePlaces::FileExistsRead(CacheFile("exceldb"));
+    bytes[bytes.find("text") + 5] ^= 1;
+    PackagePlaces::WriteFile(CacheFile("exceldb"), bytes);
     AllowErrors("cannot be opened");
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
@@ -135,8 +219,16 @@ TEST_F(DownloadTest, ADamagedEssentialPackageIsFetchedAgainOnRequest) {
     EXPECT_TRUE(manager.MissingPackages().empty());
 }
 
+TEST_F(DownloadTest, AWrongByteInAnAssetIsNoticedWhenItIsRead) {
+    std::string bytes = MakePackage("sound", {{"beep", "abc"}});
+    bytes[bytes.find("abc")] = 'x';
+    PackagePlaces::WriteFile(server.folder / "sound", bytes);
+    ExpectError("beep in package sound is damaged");
+    EXPECT_EQ(Package::Open(server.folder / "sound")->Read("beep"), std::nullopt);
+}
+
 TEST_F(DownloadTest, OpensAndClosesPackagesOnRequest) {
-    server.Offer("forest_a01", "map");
+    server.Offer("forest_a01", {{"text", "map"}});
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
     EXPECT_EQ(TextIn(manager, "forest_a01"), "not open");
@@ -151,15 +243,12 @@ TEST_F(DownloadTest, OpensAndClosesPackagesOnRequest) {
 
 TEST_F(DownloadTest, ShippedPackagesNeedNoServer) {
     server.SetShipped(true);
-    for (const auto& record : index.records)
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / record.s1, MakePackage(record.s1, {{"text", "shipped"}}));
-    PackagePlaces::WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json", "\xEF\xBB\xBF" + Json::Write(index));
     auto& manager = StartGame();
     Frames(1);
     EXPECT_TRUE(manager.downloadInited);
     EXPECT_EQ(manager.GetDownLoadSize(), 0);
     ASSERT_TRUE(Download(manager));
-    EXPECT_EQ(TextIn(manager, "exceldb"), "shipped");
+    EXPECT_EQ(TextIn(manager, "exceldb"), "first");
     EXPECT_EQ(server.Requests(), 0);
 }
 

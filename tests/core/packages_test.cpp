@@ -2,9 +2,11 @@
 
 #include "core/asset_bundle_info.h"
 #include "core/crc_helper.h"
+#include "core/q_data_list.h"
 #include "core/sbt.h"
 #include "core/system_define.h"
 #include "rig/log_watch.h"
+#include "tables/ItemLabel.h"
 
 namespace {
 
@@ -12,6 +14,7 @@ TEST(Packages, ChecksumsNameTheirFiles) {
     EXPECT_EQ(CRCHelper::Compute("123456789"), 0xFC891918u);
     EXPECT_EQ(CRCHelper::Compute2("123456789"), 0xCBF43926u);
     EXPECT_EQ(CRCHelper::CalculateCRC32(CRCHelper::Compute2("1234"), "123456789", 4, 5), 0xCBF43926u);
+    EXPECT_EQ(CRCHelper::Compute("56789", CRCHelper::Compute("1234")), 0xFC891918u);
     EXPECT_EQ(CRCHelper::Compute(""), 0u);
     EXPECT_EQ(CRCHelper::Compute("112AssetBundleInfo.json"), 0xd4cec04du);
     EXPECT_EQ((AssetBundleRecord{"a", 0xABCD, 0, 0}).FileName(), "abcd.asset") << "no leading zeros";
@@ -49,6 +52,18 @@ TEST(BuildFlags, AreAskedByExactName) {
     EXPECT_TRUE(list.GetSystemDefineData("DEBUG_MODE")) << "the first of two wins";
     ExpectError("指定のSystemDefineは存在しません >> debug_mode");
     EXPECT_FALSE(list.GetSystemDefineData("debug_mode"));
+}
+
+TEST(DataList, ReadsTheNearestItemAndWritesNoneOutside) {
+    const auto items = std::make_shared<std::vector<int>>();
+    qDataList<int, ItemLabel> list(items);
+    EXPECT_EQ(list.Get(0), nullptr);
+    for (const int item : {1, 2, 3}) list.Add(item);
+    list.Set(ItemLabel::NONE, 7);
+    list.Set(3, 9);
+    EXPECT_EQ(*items, (std::vector{7, 2, 3}));
+    EXPECT_EQ(*list.Get(-1), 7);
+    EXPECT_EQ(*list.Get(3), 3);
 }
 
 std::string Inner() { return Sbt::i() + "inner" + 7; }

@@ -1,9 +1,6 @@
 #include "core/asset_bundle_system_manager.h"
-#include "core/package_places.h"
 #include "core/pool_resources.h"
-#include "engine/base/json.h"
 #include "engine/base/preferences.h"
-#include "rig/make_package.h"
 #include "rig/package_server.h"
 #include "rig/world_test.h"
 
@@ -14,11 +11,8 @@ class ResourcesTest : public WorldTest {
 protected:
     ResourcesTest() {
         server.SetShipped(true);
-        for (const auto& record : server.index.records)
-            PackagePlaces::WriteFile(PackagePlaces::Shipped() / record.s1,
-                                     MakePackage(record.s1, {{"a.data", "one"}, {"b.data", "two"}}));
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json",
-                                 "\xEF\xBB\xBF" + Json::Write(server.index));
+        server.Offer("exceldb",
+                     {{"a.data", "one"}, {"b.data", "two"}, {"mark.xml", "<template name='Mark' pos='10,20'/>"}});
         packages.downloadStartWait = false;
         while (packages.IsLoading()) Frames(1);
     }
@@ -47,13 +41,21 @@ TEST_F(ResourcesTest, AreReadOnceAndKeptUntilCleared) {
 TEST_F(ResourcesTest, TwoSlowLoadsOfOneAssetReadItOnce) {
     const auto one = packages.StartRoutine(pool.LoadAsync("exceldb", "a"));
     const auto two = packages.StartRoutine(pool.LoadAsync("exceldb", "a", true));
-    Frames(1);
+    Frames(2);
     const auto read = pool.Load2Data<std::string>("exceldb", "a");
     Frames(4);
     EXPECT_FALSE(one.IsRunning() || two.IsRunning());
     EXPECT_EQ(pool.Load2Data<std::string>("exceldb", "a"), read);
     pool.Clear("exceldb");
     EXPECT_NE(pool.Load2Data<std::string>("exceldb", "a"), read) << "the first load's wish counts";
+}
+
+TEST_F(ResourcesTest, CopiesKeepTheirPlaceInTheParentOrInTheWorld) {
+    Object& parent = world.Create("Parent");
+    parent.place.position = {100, 0, 0};
+    EXPECT_EQ(pool.Load2Create("exceldb", "Mark", &parent)->WorldPosition(), glm::vec3(110, 20, 0));
+    EXPECT_EQ(pool.Load2Create("exceldb", "Mark", &parent, true)->WorldPosition(), glm::vec3(10, 20, 0));
+    EXPECT_EQ(parent.Children().size(), 2u);
 }
 
 TEST_F(ResourcesTest, WhatIsMissingIsTold) {
@@ -63,6 +65,8 @@ TEST_F(ResourcesTest, WhatIsMissingIsTold) {
     EXPECT_EQ(pool.Load2Create("exceldb", "c"), nullptr);
     ExpectError("ファイルパスが空ですよ ");
     pool.Load("exceldb", "");
+    ExpectError("LoadFile is null 2 c");
+    packages.StartRoutine(pool.LoadAsync("exceldb", "c"));
 }
 
 }  // namespace

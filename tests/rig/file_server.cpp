@@ -64,8 +64,7 @@ void FileServer::Answer(int connection) {
     if (fault == Fault::TooLong) body += body;
     std::string answer =
         fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\nConnection: close\r\n\r\n", status, body.size());
-    if (fault == Fault::CutShort) body.resize(body.size() / 2);
-    if (fault == Fault::Stall) body.clear();
+    if (fault == Fault::CutShort || fault == Fault::Stall) body.resize(body.size() / 2);
     answer += body;
     send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
     if (fault == Fault::Stall)

@@ -16,7 +16,7 @@ inline std::string MakePackage(const std::string& name, const std::map<std::stri
     for (const auto& [asset, bytes] : assets)
         zip_file_add(archive, asset.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
     zip_close(archive);
-    const std::string bytes = *PackagePlaces::ReadFile(file);
+    const std::string bytes = *PackagePlaces::FileExistsRead(file);
     std::filesystem::remove(file);
     return bytes;
 }

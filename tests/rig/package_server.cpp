@@ -17,11 +17,10 @@ PackageServer::PackageServer() : folder(fs::temp_directory_path() / ("packages-"
     fs::remove_all(folder);
     fs::create_directories(folder / "builtin");
     AppFolders::I() = {folder / "builtin", folder / "shipped", folder / "player"};
-    std::ofstream(folder / "builtin/settings.json")
-        << "{\"serverRelease\":\"" << Address() << "\",\"serverDebug\":\"" << Address() << "\"}";
     SetShipped(false);
+    SetReachable(true);
     index.version = BuildParam::ASSET_BUNDLE_VERSION;
-    for (const char* name : {"commonsystem", "exceldb", "ui_template"}) Offer(name, "first");
+    for (const char* name : {"commonsystem", "exceldb", "ui_template"}) Offer(name, {{"text", "first"}});
 }
 
 PackageServer::~PackageServer() { fs::remove_all(folder); }
@@ -35,13 +34,23 @@ void PackageServer::SetShipped(bool shipped) {
     SystemDefine::Reload();
 }
 
-void PackageServer::Offer(const std::string& name, const std::string& text) {
-    const std::string bytes = MakePackage(name, {{"text", text}, {name, ""}});
-    const fs::path file = folder / "offered";
+void PackageServer::SetReachable(bool reachable) {
+    const std::string address = reachable ? Address() : "http://127.0.0.1:1";
+    std::ofstream(folder / "builtin/settings.json")
+        << Json::Write(BuildSettings{.serverDebug = address, .serverRelease = address});
+    SystemDefine::Reload();
+}
+
+void PackageServer::Offer(const std::string& name, std::map<std::string, std::string> assets) {
+    assets[name];
+    const std::string bytes = MakePackage(name, assets);
+    const fs::path file = PackagePlaces::Shipped() / name;
     PackagePlaces::WriteFile(file, bytes);
     const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
                                    static_cast<std::int64_t>(bytes.size())};
     index.UpdateRecord(record);
     Serve("/112/" + record.FileName(), bytes);
-    Serve("/112/" + PackagePlaces::IndexName(), "\xEF\xBB\xBF" + Json::Write(index));
+    const std::string indexFile = "\xEF\xBB\xBF" + Json::Write(index);
+    Serve("/112/" + PackagePlaces::IndexName(), indexFile);
+    PackagePlaces::WriteFile(PackagePlaces::Shipped() / PackagePlaces::AssetInfoName, indexFile);
 }

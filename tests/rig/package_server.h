@@ -12,9 +12,11 @@ public:
     PackageServer();
     ~PackageServer();
 
-    void SetShipped(bool shipped);  // whether the packages came with the program
-    // A package with the asset "text" and, to tell packages apart, an empty one of its own name.
-    void Offer(const std::string& name, const std::string& text);
+    void SetShipped(bool shipped);      // whether the packages came with the program
+    void SetReachable(bool reachable);  // otherwise the game knows an address where nobody listens
+    // A package, on the server and among the shipped ones. To tell packages apart it has an empty asset of its own
+    // name.
+    void Offer(const std::string& name, std::map<std::string, std::string> assets);
 
     const std::filesystem::path folder;
     AssetBundleInfo index;

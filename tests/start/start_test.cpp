@@ -1,6 +1,9 @@
+#include <fmt/format.h>
+#include <set>
 #include <thread>
 
 #include "core/asset_bundle_system_manager.h"
+#include "core/game_system.h"
 #include "core/global_static_param.h"
 #include "core/package_places.h"
 #include "core/ports.h"
@@ -8,15 +11,17 @@
 #include "core/sound_manager.h"
 #include "core/system_define.h"
 #include "data/excel.h"
-#include "engine/base/json.h"
+#include "data/stored_table.h"
 #include "engine/base/preferences.h"
-#include "rig/make_package.h"
+#include "rig/game_tables.h"
 #include "rig/package_server.h"
 #include "rig/stage_test.h"
 #include "start/loading_sequence.h"
 #include "start/register.h"
 #include "start/start_manager.h"
+#include "tables/all_rows.h"
 #include "ui/dialog_message_manager.h"
+#include "ui/object_pool_manager.h"
 #include "ui/register.h"
 
 namespace {
@@ -96,26 +101,112 @@ TEST_F(StartTest, AsksBeforeItDownloads) {
     EXPECT_FALSE(world.WantsToQuit());
 }
 
-// The loading sequence with empty packages: whatever is missing, it comes to its end and the title is asked for.
-TEST_F(StartTest, LoadsEverythingInOrder) {
-    AllowErrors("");
-    SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);  // names each step
-    ThePorts().LoadGame = LoadGame;
-    world.templates.Forget("common.xml");
-    world.templates.LoadFile("content/scenes/common_system.xml");
-    StartGame();
-    ASSERT_TRUE(Until(State::DownloadDialogWait));
-    Answer(1);
-    const Ref<Label> progress = world.FindObject("Canvas")->Find("Loading/Text")->GetComponent<Label>();
-    std::string last;
-    for (int i = 0; i < 3000 && StartManager::I()->GetState() != State::Wait; ++i) {
-        Frames(1);
-        last = progress->Text();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+// The loading sequence with the game's tables and shared objects, without pictures and sounds.
+class LoadingTest : public StartTest {
+protected:
+    LoadingTest() {
+        std::map<std::string, std::string> tables, templates;
+#define STORE(Table) \
+    tables[#Table "_DB"] = stored_table::Write(stored_table::RowsOf(GameTables().Table##DataObject.ListArray));
+        FOR_EACH_TABLE(STORE)
+#undef STORE
+        server.Offer("exceldb", tables);
+        for (const char* file : {"bars", "list_window", "rows"})
+            templates[file + std::string(".xml")] =
+                *PackagePlaces::FileExistsRead(fmt::format("content/ui/{}.xml", file));
+        server.Offer("ui_template", templates);
+        server.SetShipped(true);
+        SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);  // names each step
+
+        AllowErrors("AssetBundle is null");
+        AllowErrors("LoadFile is null");
+        SetSpriteSource([this](std::string_view name) { return pictures.emplace(name), nullptr; });
+        ThePorts().LoadGame = LoadGame;
+        world.templates.Forget("common.xml");
+        world.templates.LoadFile("content/scenes/common_system.xml");
     }
-    EXPECT_EQ(last, "Starting the game...100 / 100\nEnd");
-    EXPECT_TRUE(Excel::I() && SoundManager::I()->isActive());
-    ThePorts() = {};
+    ~LoadingTest() override {
+        SetSpriteSource(nullptr);
+        ThePorts() = {};
+    }
+
+    // Each new line of progress takes so long, as if it were a unit of work.
+    void Load(double secondsALine) {
+        world.LoadScene("Start");
+        Frames(2);
+        const Ref<Label> progress = world.FindObject("Canvas")->Find("Loading/Text")->GetComponent<Label>();
+        world.clock.SetSource([&] {
+            if (GameSystem::IsActive(false) && (lines.empty() || lines.back() != progress->Text())) {
+                lines.push_back(progress->Text());
+                now += secondsALine;
+            }
+            return now;
+        });
+        for (int i = 0; i < 1000 && StartManager::I()->GetState() != State::Wait; ++i) {
+            const double began = now;
+            Frames(1, 0);
+            longestFrame = std::max(longestFrame, now - began);
+        }
+        world.clock.SetSource([this] { return now; });
+        ASSERT_EQ(StartManager::I()->GetState(), State::Wait) << "the title is asked for";
+    }
+
+    // The steps' names; a numbered series counts as one.
+    std::string Steps() const {
+        std::vector<std::string> steps;
+        for (const std::string& line : lines) {
+            const std::string step = line.substr(0, line.find('[')).substr(line.find('\n') + 1);
+            if (steps.empty() || steps.back() != step) steps.push_back(step);
+        }
+        return fmt::to_string(fmt::join(steps, ", "));
+    }
+
+    std::vector<std::string> lines;
+    std::set<std::string, std::less<>> pictures;
+    double longestFrame = 0;
+};
+
+TEST_F(LoadingTest, TakesItsStepsInOrderAndInSlices) {
+    constexpr double unit = 0.07;
+    Load(unit);
+    EXPECT_EQ(Steps(),
+              "GameSystem Load, Vorna_Billing, Vorna_Eula, Vorna_Eula.isUpdateEnd, Vorna_News, SaveDeta Initialize, "
+              "Load Excel, Load Effect, Load SE, Load Icon, Load PlayerImage, Load EnemyImage, Load WeaponImage, "
+              "Load Effect PreLoad, ProfilingUI, FieldMapUISet, KeyAnnounceButtonManager, TopWindowManager, "
+              "DialogMessageManager, UIFieldStatusWindowManager, UISortDialog, Active Wait, ObjectPoolManager, End");
+    // 5 steps before the tables, 69 tables, 18 effects, 36 for sounds, 12 for icons, 12 more, the category buttons.
+    EXPECT_EQ(lines[lines.size() - 2], "Starting the game...80 / 100\nObjectPoolManager") << "153 of 190";
+    EXPECT_EQ(lines.back(), "Starting the game...100 / 100\nEnd");
+    EXPECT_GT(longestFrame, 0.3);
+    EXPECT_LE(longestFrame, 0.3 + unit);
+    EXPECT_TRUE(SoundManager::I()->isActive() && DialogMessageManager::IsActive(false));
+    EXPECT_TRUE(ObjectPoolManager::I()->isInitialized());
+}
+
+TEST_F(LoadingTest, AsksForThePicturesThatTheTablesName) {
+    Load(0);
+    const auto& tables = *Excel::I();
+    for (const std::string& name :
+         {std::string("icon_0444"), std::string("00_player_win_02"),
+          tables.GetData(FormationLabel::FORMATION_18).IconName, tables.GetData(JobLabel::JOB_14_NINJA).Win02_Image[1],
+          tables.EnemyDataObject.ListArray.back().BattleIconName})
+        EXPECT_TRUE(pictures.contains(name)) << name;
+    struct Case {
+        EquipLabel weapon;
+        int frames;
+    };
+    for (const Case& c : {Case{EquipLabel::EQUIP_SHIELD_01, 1}, Case{EquipLabel::EQUIP_SPEAR_01, 2},
+                          Case{EquipLabel::EQUIP_KNIFE_01, 3}, Case{EquipLabel::EQUIP_BOW_01, 5}}) {
+        const std::string& name = tables.GetData(c.weapon).WeaponName;
+        EXPECT_TRUE(pictures.contains(fmt::format("{}_{:02}", name, c.frames))) << name;
+        EXPECT_FALSE(pictures.contains(fmt::format("{}_{:02}", name, c.frames + 1))) << name;
+    }
+}
+
+TEST_F(LoadingTest, ComesToItsEndWhateverIsMissing) {
+    AllowErrors("");
+    for (const char* package : {"exceldb", "ui_template"}) server.Offer(package, {});
+    Load(0);
 }
 
 TEST_F(StartTest, NobodyMustPlay) {
@@ -129,10 +220,6 @@ TEST_F(StartTest, NobodyMustPlay) {
 
 TEST_F(StartTest, NothingToFetchNothingToAsk) {
     server.SetShipped(true);
-    for (const auto& record : server.index.records)
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / record.s1, MakePackage(record.s1, {{"x", "x"}}));
-    PackagePlaces::WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json",
-                             "\xEF\xBB\xBF" + Json::Write(server.index));
     StartGame();
     EXPECT_TRUE(Until(State::LoadCommonSystemWait));
     EXPECT_FALSE(StartDialogMessageManager::I()->isActive());
@@ -140,6 +227,7 @@ TEST_F(StartTest, NothingToFetchNothingToAsk) {
 
 TEST_F(StartTest, AnIncompleteInstallationIsToldInsteadOfWaitedFor) {
     server.SetShipped(true);
+    std::filesystem::remove_all(PackagePlaces::Shipped());
     AllowErrors("is missing or of another version");
     StartGame();
     for (int i = 0; i < 30; ++i) Frames(1);

@@ -17,11 +17,11 @@ namespace {
 // Paths on the server to files.
 std::map<std::string, std::filesystem::path> Offer(const std::filesystem::path& folder) {
     std::map<std::string, std::filesystem::path> offered;
-    const auto index = PackagePlaces::ReadFile(folder / "AssetBundleInfo.json");
+    const auto index = PackagePlaces::FileExistsRead(folder / PackagePlaces::AssetInfoName);
     AssetBundleInfo info;
     if (!index || !AssetBundleInfo::Accept(*index, info)) return offered;
     const std::string base = "/" + std::to_string(BuildParam::ASSET_BUNDLE_VERSION) + "/";
-    offered[base + PackagePlaces::IndexName()] = folder / "AssetBundleInfo.json";
+    offered[base + PackagePlaces::IndexName()] = folder / PackagePlaces::AssetInfoName;
     for (const auto& record : info.records) offered[base + record.FileName()] = folder / record.s1;
     return offered;
 }
@@ -40,7 +40,7 @@ void Answer(int connection, const std::map<std::string, std::filesystem::path>& 
     request.resize(length > 0 ? static_cast<std::size_t>(length) : 0);
     const auto begin = request.find(' ') + 1;
     const auto file = offered.find(request.substr(begin, request.find(' ', begin) - begin));
-    const auto bytes = file == offered.end() ? std::nullopt : PackagePlaces::ReadFile(file->second);
+    const auto bytes = file == offered.end() ? std::nullopt : PackagePlaces::FileExistsRead(file->second);
     Send(connection, fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\nConnection: close\r\n\r\n",
                                  bytes ? "200 OK" : "404 Not Found", bytes ? bytes->size() : 0));
     if (bytes) Send(connection, *bytes);

@@ -65,8 +65,10 @@ std::optional<std::string> Package::Read(std::string_view asset) const {
     zip_file_t* file = zip_fopen(m_Archive.get(), name.c_str(), 0);
     if (!file) return std::nullopt;
     std::string bytes(about.size, '\0');
-    const auto read = zip_fread(file, bytes.data(), bytes.size());
-    const bool intact = zip_fclose(file) == 0 && read == static_cast<zip_int64_t>(bytes.size());
+    char beyond;  // the library tests the checksum only when it is asked for more than there is
+    const bool isWhole = zip_fread(file, bytes.data(), bytes.size()) == static_cast<zip_int64_t>(bytes.size()) &&
+                         zip_fread(file, &beyond, 1) == 0;
+    const bool intact = zip_fclose(file) == 0 && isWhole;
     if (intact) return bytes;
     Log::Error("{} in package {} is damaged", name, m_Name);
     return std::nullopt;
