@@ -50,7 +50,7 @@ private:
 };
 
 // Without a graphics card the driver draws with a thread on every core. They cost more than they bring while each has
-// little to do: eight need a third more time for the title than two. One for each million pixels of the display keeps
+// little to do: eight need a quarter more time for the start than two. One for each million pixels of the display keeps
 // the frame rate in the largest window. The driver asks once, when it is loaded; the player's own wish counts first.
 void LimitSoftwareThreads() {
     SDL_DisplayMode display;
