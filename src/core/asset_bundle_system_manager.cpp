@@ -167,7 +167,7 @@ Routine AssetBundleSystemManager::OpenStartPackages() {
         if (const RecordRef record = m_AssetBundleInfo.GetRecord(name))
             Register(Load_CacheToAssetBundle(*record), true);
 
-    // The renderer prepares its few shaders when the window opens; the two steps keep their place in the progress.
+    // The renderer builds its few shaders when it needs them; the two steps keep their place in the progress.
     co_await NextFrame();
     m_LoadingCallback(startCount, startCount, "CustomShaderVariantCollection WarmUp");
     co_await NextFrame();
