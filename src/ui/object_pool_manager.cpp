@@ -28,8 +28,8 @@ Routine ObjectPoolManager::Initialize(Callback<> created) {
     for (int i = 0; i < uiScrollListCategoryNum; ++i)
         m_Category.list.push_back({std::to_string(i), uiScrollListCategoryTemplate, {}});
 
-    WorkSlice slice([] { return World::Current().clock.SinceSceneLoaded(); },
-                    0);  // what the frame did before counts too
+    // From the scene's start: what the frame did before counts too.
+    WorkSlice slice([] { return World::Current().clock.SinceSceneLoaded(); }, 0);
     for (Pool* pool : {&m_Info, &m_Category, &m_Bustup, &m_EquipTree})
         for (Entry& entry : pool->list) {
             pool->Make(entry);

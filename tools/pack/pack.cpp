@@ -7,6 +7,7 @@
 
 #include "archive.h"
 #include "core/crc_helper.h"
+#include "core/package_places.h"
 #include "core/system_define.h"
 #include "engine/base/json.h"
 #include "engine/base/package.h"
@@ -95,7 +96,7 @@ bool Pack::Write() {
     }
     ForgetOldResults();
     const std::string text = "\xEF\xBB\xBF" + Json::Write(index);
-    return WriteWhole(folder / "AssetBundleInfo.json", text);
+    return WriteWhole(folder / PackagePlaces::AssetInfoName, text);
 }
 
 void Pack::Refused(std::string_view line) {
