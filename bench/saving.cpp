@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 #include <filesystem>
 
-#include "core/system_define.h"
+#include "core/common/system_define.h"
 #include "engine/base/preferences.h"
 #include "saving/slot_store.h"
 

@@ -4,12 +4,12 @@
 #include <cstdlib>
 #include <new>
 
-#include "core/canvas_controllers.h"
+#include "core/scenes/canvas_controllers.h"
 #include "core/register.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
 #include "engine/stage/components.h"
-#include "engine/stage/controls.h"
+#include "engine/stage/input/controls.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
 #include "script/register.h"

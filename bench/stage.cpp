@@ -4,13 +4,13 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/base/world.h"
-#include "engine/stage/animator.h"
-#include "engine/stage/canvas.h"
+#include "engine/stage/animation/animator.h"
+#include "engine/stage/canvas/canvas.h"
 #include "engine/stage/components.h"
-#include "engine/stage/controls.h"
-#include "engine/stage/label.h"
-#include "engine/stage/painter.h"
-#include "engine/stage/texture.h"
+#include "engine/stage/input/controls.h"
+#include "engine/stage/text/label.h"
+#include "engine/stage/render/painter.h"
+#include "engine/stage/render/texture.h"
 
 namespace {
 

@@ -2,14 +2,14 @@
 
 #include <benchmark/benchmark.h>
 
-#include "core/game_system.h"
+#include "core/game/game_system.h"
 #include "core/register.h"
-#include "core/system_define.h"
+#include "core/common/system_define.h"
 #include "engine/base/preferences.h"
-#include "engine/stage/canvas.h"
+#include "engine/stage/canvas/canvas.h"
 #include "engine/stage/components.h"
-#include "engine/stage/controls.h"
-#include "engine/stage/painter.h"
+#include "engine/stage/input/controls.h"
+#include "engine/stage/render/painter.h"
 #include "rig/ui_content.h"
 #include "title/register.h"
 

@@ -3,17 +3,17 @@
 
 #include <benchmark/benchmark.h>
 
-#include "core/global_param.h"
+#include "core/game/global_param.h"
 #include "core/register.h"
-#include "engine/stage/canvas.h"
+#include "engine/stage/canvas/canvas.h"
 #include "engine/stage/components.h"
-#include "engine/stage/controls.h"
-#include "engine/stage/painter.h"
+#include "engine/stage/input/controls.h"
+#include "engine/stage/render/painter.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
 #include "tables/Equip.h"
-#include "ui/ui_scroll_list.h"
-#include "ui/ui_scroll_list_child_base.h"
+#include "ui/lists/ui_scroll_list.h"
+#include "ui/lists/ui_scroll_list_child_base.h"
 
 namespace {
 

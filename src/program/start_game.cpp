@@ -1,7 +1,7 @@
 #include "program/start_game.h"
 
-#include "core/app_folders.h"
-#include "core/pool_resources.h"
+#include "core/platform/app_folders.h"
+#include "core/packages/pool_resources.h"
 #include "engine/base/package.h"
 #include "engine/base/world.h"
 #include "program/components.h"

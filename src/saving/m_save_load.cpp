@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "core/game_system.h"
-#include "core/global_param.h"
-#include "core/global_static_param.h"
-#include "core/scene_change_manager.h"
-#include "core/sound_manager.h"
-#include "core/vorna_billing.h"
+#include "core/game/game_system.h"
+#include "core/game/global_param.h"
+#include "core/game/global_static_param.h"
+#include "core/scenes/scene_change_manager.h"
+#include "core/audio/sound_manager.h"
+#include "core/publisher/vorna_billing.h"
 #include "data/excel.h"
 #include "rules/m_chara_param.h"
 #include "saving/slot_store.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/q_save_data.h"
+#include "core/common/q_save_data.h"
 #include "state/save_slot.h"
 
 // The stored slots and their headers, which always belong together.

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/sound_manager.h"
+#include "core/audio/sound_manager.h"
 #include "tables/SELabel.h"
 
 void FullTapPlate_Controller::SetActive(bool flag, GlobalDefine::CallbackDefault callback) {

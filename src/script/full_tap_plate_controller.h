@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/stage/image.h"
+#include "engine/stage/canvas/image.h"
 #include "state/constants.h"
 
 // A plate over the whole screen that takes one tap.

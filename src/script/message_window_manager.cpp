@@ -2,12 +2,12 @@
 
 #include <utility>
 
-#include "core/global_define.h"
-#include "core/pool_resources.h"
+#include "core/game/global_define.h"
+#include "core/packages/pool_resources.h"
 #include "data/excel.h"
 #include "script/scp_controller.h"
 #include "tables/Bustup.h"
-#include "ui/object_pool_manager.h"
+#include "ui/parts/object_pool_manager.h"
 
 using enum eUIAnimationPlayType;
 

@@ -3,9 +3,9 @@
 #include <array>
 #include <string>
 
-#include "core/singleton_component.h"
-#include "core/sprite_changer.h"
-#include "engine/stage/button.h"
+#include "core/common/singleton_component.h"
+#include "core/packages/sprite_changer.h"
+#include "engine/stage/canvas/button.h"
 #include "script/chara_bustup_controller.h"
 #include "script/text_typing_view.h"
 #include "state/constants.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cctype>
 
-#include "core/canvas_controllers.h"
-#include "core/game_system.h"
-#include "core/pool_resources.h"
+#include "core/scenes/canvas_controllers.h"
+#include "core/game/game_system.h"
+#include "core/packages/pool_resources.h"
 #include "data/excel.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"

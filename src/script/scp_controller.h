@@ -6,10 +6,10 @@
 #include <string>
 #include <string_view>
 
-#include "core/singleton_component.h"
-#include "core/vector_lerp.h"
+#include "core/common/singleton_component.h"
+#include "core/common/vector_lerp.h"
 #include "engine/base/callback.h"
-#include "engine/stage/image.h"
+#include "engine/stage/canvas/image.h"
 #include "script/language/scp_data.h"
 #include "script/language/words.h"
 #include "tables/BustupLabel.h"

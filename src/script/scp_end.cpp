@@ -1,10 +1,10 @@
 // How a script ends: by its own command, by the skip button, by the way back to the title.
 
-#include "core/game_system.h"
-#include "core/global_param.h"
+#include "core/game/game_system.h"
+#include "core/game/global_param.h"
 #include "core/ports.h"
-#include "core/scene_change_manager.h"
-#include "core/sound_manager.h"
+#include "core/scenes/scene_change_manager.h"
+#include "core/audio/sound_manager.h"
 #include "engine/base/log.h"
 #include "script/field_port.h"
 #include "script/message_window_manager.h"

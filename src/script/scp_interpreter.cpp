@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/game_system.h"
-#include "core/scene_change_manager.h"
+#include "core/game/game_system.h"
+#include "core/scenes/scene_change_manager.h"
 #include "engine/base/log.h"
 #include "rules/m_func.h"
 #include "script/field_port.h"

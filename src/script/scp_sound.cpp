@@ -1,9 +1,9 @@
 // Commands for music and sounds, and for the dark between scenes.
 
-#include "core/game_system.h"
-#include "core/global_param.h"
-#include "core/scene_change_manager.h"
-#include "core/sound_manager.h"
+#include "core/game/game_system.h"
+#include "core/game/global_param.h"
+#include "core/scenes/scene_change_manager.h"
+#include "core/audio/sound_manager.h"
 #include "data/excel.h"
 #include "script/scp_func.h"
 #include "tables/BGM.h"

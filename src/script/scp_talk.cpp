@@ -1,6 +1,6 @@
 // Commands that talk, show portraits, ask and wait.
 
-#include "core/global_param.h"
+#include "core/game/global_param.h"
 #include "engine/base/log.h"
 #include "script/field_port.h"
 #include "script/message_window_manager.h"

@@ -1,10 +1,10 @@
 // Taps on the screen of a running script, and what they do to its message.
 
-#include "core/game_system.h"
-#include "core/global_define.h"
+#include "core/game/game_system.h"
+#include "core/game/global_define.h"
 #include "core/ports.h"
-#include "core/sound_manager.h"
-#include "engine/stage/input.h"
+#include "core/audio/sound_manager.h"
+#include "engine/stage/input/input.h"
 #include "script/message_window_manager.h"
 #include "script/scp_controller.h"
 #include "tables/SELabel.h"

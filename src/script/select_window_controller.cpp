@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/global_define.h"
-#include "core/sound_manager.h"
+#include "core/game/global_define.h"
+#include "core/audio/sound_manager.h"
 #include "engine/base/log.h"
-#include "engine/stage/canvas.h"
+#include "engine/stage/canvas/canvas.h"
 #include "script/scp_controller.h"
 #include "tables/SELabel.h"
 

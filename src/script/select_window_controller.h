@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "core/singleton_component.h"
-#include "engine/stage/label.h"
-#include "ui/ui_animation.h"
+#include "core/common/singleton_component.h"
+#include "engine/stage/text/label.h"
+#include "ui/animation/ui_animation.h"
 
 // One answer: a box with its text.
 class SelectMessageWindow_Controller final : public Component {

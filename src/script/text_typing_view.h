@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/stage/label.h"
-#include "ui/ui_animation.h"
+#include "engine/stage/text/label.h"
+#include "ui/animation/ui_animation.h"
 
 // Types a message letter by letter and shows the marker that asks for a tap once all of it is there.
 class TextTypingView final : public Component {

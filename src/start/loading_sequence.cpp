@@ -3,18 +3,18 @@
 #include <fmt/format.h>
 #include <ranges>
 
-#include "core/asset_bundle_system_manager.h"
-#include "core/canvas_controllers.h"
-#include "core/game_system.h"
-#include "core/global_param.h"
-#include "core/global_static_param.h"
-#include "core/pool_resources.h"
+#include "core/packages/asset_bundle_system_manager.h"
+#include "core/scenes/canvas_controllers.h"
+#include "core/game/game_system.h"
+#include "core/game/global_param.h"
+#include "core/game/global_static_param.h"
+#include "core/packages/pool_resources.h"
 #include "core/ports.h"
-#include "core/sound_manager.h"
-#include "core/system_define.h"
-#include "core/vorna_billing.h"
-#include "core/vorna_eula.h"
-#include "core/vorna_news.h"
+#include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
+#include "core/publisher/vorna_billing.h"
+#include "core/publisher/vorna_eula.h"
+#include "core/publisher/vorna_news.h"
 #include "saving/slot_store.h"
 #include "script/register.h"
 #include "start/start_manager.h"
@@ -24,7 +24,7 @@
 #include "tables/Formation.h"
 #include "tables/Job.h"
 #include "tables/SE.h"
-#include "ui/object_pool_manager.h"
+#include "ui/parts/object_pool_manager.h"
 
 namespace {
 

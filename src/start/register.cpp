@@ -1,6 +1,6 @@
 #include "start/register.h"
 
-#include "core/asset_bundle_system_manager.h"
+#include "core/packages/asset_bundle_system_manager.h"
 #include "engine/base/template_binder.h"
 #include "start/start_manager.h"
 

@@ -3,15 +3,15 @@
 #include <array>
 #include <fmt/format.h>
 
-#include "core/asset_bundle_system_manager.h"
-#include "core/device.h"
-#include "core/game_system.h"
-#include "core/global_static_param.h"
-#include "core/package_places.h"
-#include "core/pool_resources.h"
-#include "core/scene_change_manager.h"
-#include "core/system_define.h"
-#include "ui/dialog_message_manager.h"
+#include "core/packages/asset_bundle_system_manager.h"
+#include "core/platform/device.h"
+#include "core/game/game_system.h"
+#include "core/game/global_static_param.h"
+#include "core/packages/package_places.h"
+#include "core/packages/pool_resources.h"
+#include "core/scenes/scene_change_manager.h"
+#include "core/common/system_define.h"
+#include "ui/dialog/dialog_message_manager.h"
 
 namespace {
 

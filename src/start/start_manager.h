@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/singleton_component.h"
-#include "engine/stage/label.h"
+#include "core/common/singleton_component.h"
+#include "engine/stage/text/label.h"
 
 // The first scene: asks for the download when there is one, shows how far it is, then brings up everything else in a
 // fixed order and goes on to the title. It carries its few texts itself, since no table is there yet.

@@ -11,7 +11,7 @@
 class Object;
 
 // What the whole program shares: callback types, limits, tuning values, picture names. Colours and the functions that
-// set texts need the screen and stand in core/global_define.h.
+// set texts need the screen and stand in core/game/global_define.h.
 namespace GlobalDefine {
 
 using CallbackDefault = Callback<>;

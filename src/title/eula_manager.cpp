@@ -1,7 +1,7 @@
 #include "title/eula_manager.h"
 
-#include "core/sbt.h"
-#include "core/vorna_eula.h"
+#include "core/common/sbt.h"
+#include "core/publisher/vorna_eula.h"
 #include "data/excel.h"
 #include "tables/SystemString.h"
 

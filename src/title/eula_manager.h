@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/singleton_component.h"
-#include "ui/ui_button.h"
+#include "core/common/singleton_component.h"
+#include "ui/buttons/ui_button.h"
 
 // The title's panel that asks for consent to the terms of use.
 class EulaManager final : public SingletonComponent<EulaManager> {

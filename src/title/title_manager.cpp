@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "core/device.h"
-#include "core/game_system.h"
-#include "core/global_param.h"
-#include "core/global_static_param.h"
-#include "core/mmenu.h"
+#include "core/platform/device.h"
+#include "core/game/game_system.h"
+#include "core/game/global_param.h"
+#include "core/game/global_static_param.h"
+#include "core/scenes/mmenu.h"
 #include "core/ports.h"
-#include "core/sbt.h"
-#include "core/scene_change_manager.h"
-#include "core/set_system_ui_visibility.h"
-#include "core/sound_manager.h"
-#include "core/system_define.h"
-#include "core/vorna_eula.h"
-#include "core/vorna_news.h"
-#include "core/vorna_toiawase.h"
+#include "core/common/sbt.h"
+#include "core/scenes/scene_change_manager.h"
+#include "core/platform/set_system_ui_visibility.h"
+#include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
+#include "core/publisher/vorna_eula.h"
+#include "core/publisher/vorna_news.h"
+#include "core/publisher/vorna_toiawase.h"
 #include "engine/base/log.h"
 #include "rules/m_chara_param.h"
 #include "tables/BGMLabel.h"
@@ -23,7 +23,7 @@
 #include "tables/ScpLabel.h"
 #include "tables/SystemStringLabel.h"
 #include "title/eula_manager.h"
-#include "ui/dialog_message_manager.h"
+#include "ui/dialog/dialog_message_manager.h"
 
 namespace {
 

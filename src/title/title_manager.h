@@ -1,11 +1,11 @@
 #pragma once
 
-#include "core/singleton_component.h"
-#include "core/sprite_changer.h"
-#include "engine/stage/animator.h"
-#include "engine/stage/button.h"
-#include "engine/stage/label.h"
-#include "ui/ui_button.h"
+#include "core/common/singleton_component.h"
+#include "core/packages/sprite_changer.h"
+#include "engine/stage/animation/animator.h"
+#include "engine/stage/canvas/button.h"
+#include "engine/stage/text/label.h"
+#include "ui/buttons/ui_button.h"
 
 // The game's face: tap to start, then New Game, Continue, Load and Options.
 class TitleManager final : public SingletonComponent<TitleManager> {

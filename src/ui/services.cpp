@@ -1,11 +1,11 @@
 #include "core/ports.h"
 #include "rules/ports.h"
 #include "tables/SystemStringLabel.h"
-#include "ui/dialog_message_manager.h"
-#include "ui/key_announce_button_manager.h"
+#include "ui/dialog/dialog_message_manager.h"
+#include "ui/bars/key_announce_button_manager.h"
 #include "ui/register.h"
-#include "ui/top_window_controller.h"
-#include "ui/ui_func_window.h"
+#include "ui/bars/top_window_controller.h"
+#include "ui/dialog/ui_func_window.h"
 
 namespace {
 

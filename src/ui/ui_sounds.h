@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/sound_manager.h"
+#include "core/audio/sound_manager.h"
 #include "tables/SELabel.h"
 
 // The widgets' own key sounds; screens play theirs when they accept a tap.

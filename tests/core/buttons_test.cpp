@@ -1,5 +1,5 @@
-#include "core/button_ex.h"
-#include "core/long_press.h"
+#include "ui/buttons/button_ex.h"
+#include "ui/buttons/long_press.h"
 #include "engine/base/template_binder.h"
 #include "rig/world_test.h"
 

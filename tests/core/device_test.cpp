@@ -1,12 +1,12 @@
-#include "core/device.h"
+#include "core/platform/device.h"
 
-#include "core/billing_library.h"
-#include "core/m_safe_area.h"
-#include "core/set_system_ui_visibility.h"
-#include "core/vorna_billing.h"
-#include "core/vorna_eula.h"
-#include "engine/stage/camera_view.h"
-#include "engine/stage/canvas.h"
+#include "core/publisher/billing_library.h"
+#include "core/platform/m_safe_area.h"
+#include "core/platform/set_system_ui_visibility.h"
+#include "core/publisher/vorna_billing.h"
+#include "core/publisher/vorna_eula.h"
+#include "engine/stage/view/camera_view.h"
+#include "engine/stage/canvas/canvas.h"
 #include "rig/frame_test.h"
 
 namespace {

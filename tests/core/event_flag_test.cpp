@@ -1,5 +1,5 @@
 #include "engine/base/at.h"
-#include "engine/stage/animator.h"
+#include "engine/stage/animation/animator.h"
 #include "rig/frame_test.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "core/fade_image.h"
+#include "core/scenes/fade_image.h"
 
-#include "engine/stage/texture.h"
+#include "engine/stage/render/texture.h"
 #include "rig/stage_test.h"
 
 namespace {

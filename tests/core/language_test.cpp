@@ -1,9 +1,9 @@
 #include "engine/base/language.h"
 
-#include "core/global_define.h"
-#include "core/global_param.h"
-#include "core/sprite_changer.h"
-#include "engine/stage/label.h"
+#include "core/game/global_define.h"
+#include "core/game/global_param.h"
+#include "core/packages/sprite_changer.h"
+#include "engine/stage/text/label.h"
 #include "rig/world_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "core/lightmap_settings_save_data.h"
+#include "core/scenes/lightmap_settings_save_data.h"
 #include "rig/world_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "core/mmenu.h"
+#include "core/scenes/mmenu.h"
 #include "rig/frame_test.h"
 #include "tables/EventList.h"
 #include "tables/ScpLabel.h"

@@ -1,5 +1,5 @@
-#include "core/asset_bundle_system_manager.h"
-#include "core/pool_resources.h"
+#include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/pool_resources.h"
 #include "engine/base/preferences.h"
 #include "rig/package_server.h"
 #include "rig/world_test.h"

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "core/mmenu.h"
+#include "core/scenes/mmenu.h"
 #include "engine/base/template_binder.h"
 #include "rig/frame_test.h"
 

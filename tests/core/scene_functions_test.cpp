@@ -1,6 +1,6 @@
-#include "core/scene_functions.h"
+#include "core/scenes/scene_functions.h"
 
-#include "core/global_param.h"
+#include "core/game/global_param.h"
 #include "core/ports.h"
 #include "engine/base/world.h"
 #include "rig/world_test.h"

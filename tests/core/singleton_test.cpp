@@ -1,4 +1,4 @@
-#include "core/singleton_component.h"
+#include "core/common/singleton_component.h"
 #include "rig/world_test.h"
 
 namespace {

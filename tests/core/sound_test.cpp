@@ -1,5 +1,5 @@
-#include "core/sound_effects.h"
-#include "core/sound_manager.h"
+#include "core/audio/sound_effects.h"
+#include "core/audio/sound_manager.h"
 #include "data/excel.h"
 #include "engine/base/template_binder.h"
 #include "engine/stage/components.h"

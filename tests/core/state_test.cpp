@@ -1,4 +1,4 @@
-#include "core/screen_owner.h"
+#include "core/scenes/screen_owner.h"
 #include "engine/base/template_binder.h"
 #include "rig/frame_test.h"
 

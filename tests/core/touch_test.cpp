@@ -1,6 +1,6 @@
-#include "core/q_touch.h"
-#include "core/tulvik_touch_manager.h"
-#include "engine/stage/input.h"
+#include "core/input/q_touch.h"
+#include "core/input/tulvik_touch_manager.h"
+#include "engine/stage/input/input.h"
 #include "rig/world_test.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/package.h"
-#include "engine/stage/assets.h"
-#include "engine/stage/sound_clip.h"
-#include "engine/stage/texture.h"
+#include "engine/stage/render/assets.h"
+#include "engine/stage/audio/sound_clip.h"
+#include "engine/stage/render/texture.h"
 #include "media/art.h"
 #include "media/figure.h"
 #include "media/library.h"

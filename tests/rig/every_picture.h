@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/stage/sprite.h"
+#include "engine/stage/render/sprite.h"
 
 // Without packages: every picture is there, 32 units large.
 struct EveryPicture {

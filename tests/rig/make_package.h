@@ -6,7 +6,7 @@
 #include <unistd.h>
 #include <zip.h>
 
-#include "core/package_places.h"
+#include "core/packages/package_places.h"
 
 // The bytes of a package with these assets.
 inline std::string MakePackage(const std::string& name, const std::map<std::string, std::string>& assets) {

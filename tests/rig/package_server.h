@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <string>
 
-#include "core/asset_bundle_info.h"
+#include "core/packages/asset_bundle_info.h"
 #include "rig/file_server.h"
 
 // A player's machine with folders of its own, and a server that offers packages and can fail on purpose.

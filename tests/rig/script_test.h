@@ -2,8 +2,8 @@
 
 #include <sstream>
 
-#include "core/canvas_controllers.h"
-#include "engine/stage/audio_player.h"
+#include "core/scenes/canvas_controllers.h"
+#include "engine/stage/audio/audio_player.h"
 #include "rig/frame_test.h"
 #include "rig/neutral_tables.h"
 #include "rig/sounds.h"
@@ -19,7 +19,7 @@
 #include "tables/Message1.h"
 #include "tables/SE.h"
 #include "tables/Scp.h"
-#include "ui/object_pool_manager.h"
+#include "ui/parts/object_pool_manager.h"
 
 // Scripts as the title shows them, with a game in progress and neutral tables. Message MES_001_0010 reads "abcde".
 class ScriptTest : public FrameTest {

@@ -4,7 +4,7 @@
 #include <cstring>
 #include <string>
 
-#include "engine/stage/sound_clip.h"
+#include "engine/stage/audio/sound_clip.h"
 
 inline constexpr int humRate = 8000;
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/base/language.h"
-#include "engine/stage/canvas.h"
+#include "engine/stage/canvas/canvas.h"
 #include "engine/stage/components.h"
-#include "engine/stage/controls.h"
-#include "engine/stage/layout_check.h"
-#include "engine/stage/painter.h"
-#include "engine/stage/pointer_events.h"
+#include "engine/stage/input/controls.h"
+#include "engine/stage/canvas/layout_check.h"
+#include "engine/stage/render/painter.h"
+#include "engine/stage/input/pointer_events.h"
 #include "rig/world_test.h"
 
 // A test with screens: the program as it runs, without a window. What would be drawn is worked out in every frame.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/global_param.h"
+#include "core/game/global_param.h"
 #include "core/register.h"
 #include "rig/stage_test.h"
 #include "rig/ui_content.h"

@@ -2,9 +2,9 @@
 #include <random>
 
 #include "rig/frame_test.h"
-#include "core/global_static_param.h"
-#include "core/q_save_data.h"
-#include "core/vorna_billing.h"
+#include "core/game/global_static_param.h"
+#include "core/common/q_save_data.h"
+#include "core/publisher/vorna_billing.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"

@@ -1,6 +1,6 @@
-#include "engine/stage/animator.h"
+#include "engine/stage/animation/animator.h"
 #include "engine/stage/components.h"
-#include "engine/stage/timeline.h"
+#include "engine/stage/animation/timeline.h"
 #include "rig/world_test.h"
 
 namespace {

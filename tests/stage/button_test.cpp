@@ -1,6 +1,6 @@
-#include "engine/stage/button.h"
+#include "engine/stage/canvas/button.h"
 
-#include "engine/stage/image.h"
+#include "engine/stage/canvas/image.h"
 #include "rig/stage_test.h"
 
 namespace {

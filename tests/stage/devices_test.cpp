@@ -2,7 +2,7 @@
 #include <cmath>
 #include <fmt/core.h>
 
-#include "engine/stage/input_devices.h"
+#include "engine/stage/input/input_devices.h"
 #include "rig/stage_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/stage/label.h"
+#include "engine/stage/text/label.h"
 
 #include "rig/stage_test.h"
 
@@ -14,7 +14,7 @@ protected:
         std::size_t i = 0;
         for (const auto& line : layout.lines) {
             lines.emplace_back();
-            for (; i < line.end; ++i) lines.back() += letterText(layout.letters[i].code);
+            for (; i < line.end; ++i) lines.back() += letterText(layout.glyphs[i].code);
         }
         return lines;
     }

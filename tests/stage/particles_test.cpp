@@ -1,4 +1,4 @@
-#include "engine/stage/particles.h"
+#include "engine/stage/animation/particles.h"
 
 #include "rig/stage_test.h"
 

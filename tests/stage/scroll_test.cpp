@@ -1,7 +1,7 @@
-#include "engine/stage/alpha_group.h"
-#include "engine/stage/bar.h"
-#include "engine/stage/button.h"
-#include "engine/stage/scroll_view.h"
+#include "engine/stage/canvas/alpha_group.h"
+#include "engine/stage/canvas/bar.h"
+#include "engine/stage/canvas/button.h"
+#include "engine/stage/canvas/scroll_view.h"
 #include "rig/stage_test.h"
 
 namespace {

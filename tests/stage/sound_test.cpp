@@ -3,7 +3,7 @@
 #include <cstring>
 #include <numeric>
 
-#include "engine/stage/audio_player.h"
+#include "engine/stage/audio/audio_player.h"
 #include "rig/sounds.h"
 #include "rig/world_test.h"
 

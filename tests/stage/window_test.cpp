@@ -1,13 +1,13 @@
-#include "engine/stage/window.h"
+#include "engine/stage/render/window.h"
 
 #include <cstdlib>
 #include <fmt/core.h>
 
-#include "engine/stage/alpha_group.h"
-#include "engine/stage/image.h"
-#include "engine/stage/renderer.h"
-#include "engine/stage/target.h"
-#include "engine/stage/texture.h"
+#include "engine/stage/canvas/alpha_group.h"
+#include "engine/stage/canvas/image.h"
+#include "engine/stage/render/renderer.h"
+#include "engine/stage/render/target.h"
+#include "engine/stage/render/texture.h"
 #include "rig/stage_test.h"
 
 namespace {

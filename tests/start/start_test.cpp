@@ -2,14 +2,14 @@
 #include <set>
 #include <thread>
 
-#include "core/asset_bundle_system_manager.h"
-#include "core/game_system.h"
-#include "core/global_static_param.h"
-#include "core/package_places.h"
+#include "core/packages/asset_bundle_system_manager.h"
+#include "core/game/game_system.h"
+#include "core/game/global_static_param.h"
+#include "core/packages/package_places.h"
 #include "core/ports.h"
 #include "core/register.h"
-#include "core/sound_manager.h"
-#include "core/system_define.h"
+#include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
 #include "data/excel.h"
 #include "data/stored_table.h"
 #include "engine/base/preferences.h"
@@ -20,8 +20,8 @@
 #include "start/register.h"
 #include "start/start_manager.h"
 #include "tables/all_rows.h"
-#include "ui/dialog_message_manager.h"
-#include "ui/object_pool_manager.h"
+#include "ui/dialog/dialog_message_manager.h"
+#include "ui/parts/object_pool_manager.h"
 #include "ui/register.h"
 
 namespace {

@@ -1,14 +1,14 @@
 #include <random>
 
-#include "core/global_static_param.h"
-#include "core/mmenu.h"
+#include "core/game/global_static_param.h"
+#include "core/scenes/mmenu.h"
 #include "engine/base/template_binder.h"
 #include "rig/frame_test.h"
 #include "rig/ui_content.h"
 #include "tables/ScpLabel.h"
 #include "title/register.h"
 #include "title/title_manager.h"
-#include "ui/dialog_message_manager.h"
+#include "ui/dialog/dialog_message_manager.h"
 
 namespace {
 

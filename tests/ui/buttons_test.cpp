@@ -1,6 +1,6 @@
 #include "rig/ui_test.h"
-#include "ui/ui_button.h"
-#include "ui/ui_button_sync_blocker.h"
+#include "ui/buttons/ui_button.h"
+#include "ui/buttons/ui_button_sync_blocker.h"
 
 namespace {
 

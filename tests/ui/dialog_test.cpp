@@ -1,6 +1,6 @@
 #include "rig/frame_test.h"
 #include "rig/ui_test.h"
-#include "ui/dialog_message_manager.h"
+#include "ui/dialog/dialog_message_manager.h"
 
 namespace {
 

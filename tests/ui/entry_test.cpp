@@ -3,9 +3,9 @@
 #include "tables/Item.h"
 #include "tables/Parts.h"
 #include "tables/Rune.h"
-#include "ui/ui_func_window.h"
-#include "ui/ui_name_entry.h"
-#include "ui/ui_number_window.h"
+#include "ui/dialog/ui_func_window.h"
+#include "ui/entry/ui_name_entry.h"
+#include "ui/entry/ui_number_window.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "tables/Parts.h"
 #include "tables/Rune.h"
 #include "tables/Skill.h"
-#include "ui/dialog_message_manager.h"
-#include "ui/ui_scroll_list_child_base.h"
-#include "ui/ui_scroll_list_child_one.h"
+#include "ui/dialog/dialog_message_manager.h"
+#include "ui/lists/ui_scroll_list_child_base.h"
+#include "ui/lists/ui_scroll_list_child_one.h"
 
 namespace {
 

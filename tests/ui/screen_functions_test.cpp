@@ -1,16 +1,16 @@
-#include "ui/screen_functions.h"
+#include "ui/parts/screen_functions.h"
 
-#include "core/scene_functions.h"
-#include "engine/stage/image.h"
-#include "engine/stage/label.h"
+#include "core/scenes/scene_functions.h"
+#include "engine/stage/canvas/image.h"
+#include "engine/stage/text/label.h"
 #include "rig/ui_test.h"
 #include "rules/m_quest.h"
 #include "tables/Equip.h"
 #include "tables/EventList.h"
 #include "tables/ShopRank.h"
-#include "ui/dialog_message_manager.h"
-#include "ui/item_names.h"
-#include "ui/ui_func_window.h"
+#include "ui/dialog/dialog_message_manager.h"
+#include "ui/parts/item_names.h"
+#include "ui/dialog/ui_func_window.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "rig/ui_test.h"
-#include "ui/ui_animation.h"
+#include "ui/animation/ui_animation.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/ui_animation.h"
+#include "ui/animation/ui_animation.h"
 
 #include "rig/world_test.h"
 

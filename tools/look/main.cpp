@@ -7,7 +7,7 @@
 
 #include "engine/base/json.h"
 #include "engine/base/package.h"
-#include "engine/stage/assets.h"
+#include "engine/stage/render/assets.h"
 #include "media/picture.h"
 
 namespace {

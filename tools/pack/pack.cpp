@@ -6,9 +6,9 @@
 #include <tuple>
 
 #include "archive.h"
-#include "core/crc_helper.h"
-#include "core/package_places.h"
-#include "core/system_define.h"
+#include "core/packages/crc_helper.h"
+#include "core/packages/package_places.h"
+#include "core/common/system_define.h"
 #include "engine/base/json.h"
 #include "engine/base/package.h"
 #include "made_by.h"

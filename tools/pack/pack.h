@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/asset_bundle_info.h"
+#include "core/packages/asset_bundle_info.h"
 #include "engine/base/style.h"
 
 // One run of the content compiler: sources in content/ become packages, an ordinary ZIP file each, and their index.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "core/system_define.h"
+#include "core/common/system_define.h"
 #include "program/components.h"
 
 namespace {

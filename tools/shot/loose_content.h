@@ -7,7 +7,7 @@
 #include "data/excel.h"
 #include "engine/base/package.h"
 #include "engine/base/world.h"
-#include "engine/stage/assets.h"
+#include "engine/stage/render/assets.h"
 
 // Templates, scenes, pictures and tables of the project's folder, without the game that runs them: templates come
 // straight from content/, so that a change shows at once.

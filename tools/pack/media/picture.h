@@ -9,7 +9,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/stage/color.h"
+#include "engine/stage/render/color.h"
 
 // A picture in work: premultiplied pixels that cairo draws on. Copies share them.
 class Picture {

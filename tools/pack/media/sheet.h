@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/stage/assets.h"
+#include "engine/stage/render/assets.h"
 #include "media/figure.h"
 #include "media/picture.h"
 #include "pack.h"

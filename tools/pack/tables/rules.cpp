@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/base/text_values.h"
-#include "engine/stage/color.h"
+#include "engine/stage/render/color.h"
 #include "tables/growth.h"
 
 namespace {

@@ -6,11 +6,11 @@
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
 #include "engine/base/world.h"
-#include "engine/stage/assets.h"
+#include "engine/stage/render/assets.h"
 #include "pack.h"
 #include "program/components.h"
-#include "ui/object_pool_manager.h"
-#include "ui/ui_animation.h"
+#include "ui/parts/object_pool_manager.h"
+#include "ui/animation/ui_animation.h"
 
 namespace fs = std::filesystem;
 

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/component.h"
+#include "engine/base/fields.h"
+#include "engine/base/language.h"
+#include "engine/base/object.h"
+#include "engine/stage/render/sprite.h"
+
+// Shows one object in Japanese and another one in English.
+class LanguageObjectChanger final : public Component {
+public:
+    void Update() override;
+
+    void Fields(auto& f) {
+        f("object_jp", object_jp, Optional);
+        f("object_en", object_en, Optional);
+    }
+
+private:
+    Ref<Object> object_jp, object_en;
+    Language m_Language = Language::NONE;  // shown
+};
+
+// Gives the picture beside it the one of the language; a missing one leaves it as it is.
+class LanguageSpriteChanger final : public Component {
+public:
+    void Update() override;
+
+    void Fields(auto& f) {
+        f("sprite_jp", sprite_jp);
+        f("sprite_en", sprite_en);
+    }
+
+private:
+    SpritePtr sprite_jp, sprite_en;
+    Language m_Language = Language::NONE;
+};

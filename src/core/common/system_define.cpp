@@ -1,0 +1,66 @@
+#include "core/common/system_define.h"
+
+#include "core/platform/app_folders.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+template <class List>
+auto FindFlag(List& list, std::string_view name) {
+    const auto found =
+        std::find_if(list.begin(), list.end(), [&](const auto& flag) { return flag.defineName == name; });
+    if (found == list.end()) Log::Error("指定のSystemDefineは存在しません >> {}", name);
+    return found;
+}
+
+template <class T>
+T ReadBuiltIn(const char* name, bool mustExist) {
+    const auto path = AppFolders::I().builtIn / name;
+    std::ifstream file(path, std::ios::binary);
+    T record;
+    if (!file) {
+        if (mustExist) Log::Error("{} is missing", path.string());
+        return record;
+    }
+    std::stringstream text;
+    text << file.rdbuf();
+    if (const auto problem = Json::Read(text.str(), record); !problem.empty())
+        Log::Error("{} cannot be read: {}", path.string(), problem);
+    return record;
+}
+
+struct BuiltIn {
+    SystemDefineList defines = ReadBuiltIn<SystemDefineList>("SystemDefine.json", true);
+    BuildSettings settings = ReadBuiltIn<BuildSettings>("settings.json", false);
+};
+
+BuiltIn& TheBuiltIn() {
+    static BuiltIn builtIn;
+    return builtIn;
+}
+
+}  // namespace
+
+AppFolders& AppFolders::I() {
+    static AppFolders folders;
+    return folders;
+}
+
+bool SystemDefineList::GetSystemDefineData(std::string_view defineName) const {
+    const auto found = FindFlag(m_List, defineName);
+    return found != m_List.end() && found->enableFlag;
+}
+
+void SystemDefineList::SetSystemDefineData(std::string_view defineName, bool flag) {
+    const auto found = FindFlag(m_List, defineName);
+    if (found != m_List.end()) found->enableFlag = flag;
+}
+
+SystemDefineList& SystemDefine::I() { return TheBuiltIn().defines; }
+void SystemDefine::Reload() { TheBuiltIn() = BuiltIn(); }
+const BuildSettings& BuildSettings::I() { return TheBuiltIn().settings; }

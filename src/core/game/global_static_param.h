@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/common/q_save_data.h"
+#include "state/global_static_param.h"
+
+// What belongs to the installation, not to a saved game, and how it is kept: the options and the language. Works before
+// any scene exists, since the very first screen speaks the player's language.
+namespace GlobalStaticParam {
+
+void Initialize();  // once a run
+void LoadOption();  // the options, then the language
+bool SaveOption();
+
+Language language();         // of this run; NONE until the settings are loaded
+Language GetSaveLanguage();  // the stored one; the device's while none was chosen
+LanguageData LoadLanguage();
+bool SaveLanguage(LanguageData language);
+void SetTempLanguage(Language language);  // neither stored nor shown yet
+
+void Forget();  // a new run: for tests
+
+}  // namespace GlobalStaticParam

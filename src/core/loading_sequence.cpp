@@ -1,8 +1,0 @@
-#include "core/game_system.h"
-#include "core/ports.h"
-
-Routine GameSystem::systemLoad() {
-    SetSceneLoadCall();
-    co_await ThePorts().LoadGame();
-    m_isLoad = false;
-}

@@ -1,0 +1,60 @@
+#include "core/packages/package_places.h"
+
+#include <fmt/core.h>
+#include <fstream>
+#include <sstream>
+
+#include "core/platform/app_folders.h"
+#include "core/packages/crc_helper.h"
+#include "core/common/system_define.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+const std::string versionName = std::to_string(BuildParam::ASSET_BUNDLE_VERSION);
+
+}  // namespace
+
+bool PackagePlaces::IsShipped() { return SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_STMODE"); }
+fs::path PackagePlaces::Shipped() { return AppFolders::I().shipped / versionName; }
+fs::path PackagePlaces::Cache() { return AppFolders::I().persistent / "data"; }
+
+std::string PackagePlaces::IndexName() {
+    return fmt::format("{:x}.asset", CRCHelper::Compute(versionName + std::string(AssetInfoName)));
+}
+
+std::string PackagePlaces::ServerAddress(std::string_view fileName) {
+    const BuildSettings& settings = BuildSettings::I();
+    const auto& base = SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_URL") ? settings.serverDeveloper
+                       : SystemDefine::I().GetSystemDefineData("DEBUG_MODE")     ? settings.serverDebug
+                                                                                 : settings.serverRelease;
+    return base.empty() ? std::string() : fmt::format("{}/{}/{}", base, versionName, fileName);
+}
+
+std::optional<std::string> PackagePlaces::FileExistsRead(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::stringstream bytes;
+    if (!file || !(bytes << file.rdbuf())) return std::nullopt;
+    return std::move(bytes).str();
+}
+
+std::optional<std::uint32_t> PackagePlaces::ChecksumOf(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::string piece(1 << 16, '\0');
+    std::uint32_t checksum = 0;
+    while (file.read(piece.data(), std::ssize(piece)).gcount() > 0)
+        checksum = CRCHelper::Compute({piece.data(), static_cast<std::size_t>(file.gcount())}, checksum);
+    return file.eof() && !file.bad() ? std::optional(checksum) : std::nullopt;
+}
+
+bool PackagePlaces::WriteFile(const fs::path& path, std::string_view bytes) {
+    const fs::path part = path.string() + ".part";
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    std::ofstream file(part, std::ios::binary | std::ios::trunc);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    file.close();
+    if (file) fs::rename(part, path, error);
+    return file && !error;
+}

@@ -1,0 +1,8 @@
+#include "core/platform/custom_plugin.h"
+
+#include "core/common/system_define.h"
+#include "engine/base/log.h"
+
+void CustomPlugin::Vibrate(long milliseconds) {
+    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) Log::Notice("Vibrates for {} ms", milliseconds);
+}

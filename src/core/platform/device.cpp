@@ -1,0 +1,19 @@
+#include "core/platform/device.h"
+
+#include <SDL.h>
+#include <string>
+
+#include "engine/base/log.h"
+
+Device& TheDevice() {
+    static Device device;
+    return device;
+}
+
+bool Device::OpenAddress(std::string_view address) {
+    if (!address.starts_with("https://")) {
+        Log::Warning("No https address to open: \"{}\"", address);
+        return false;
+    }
+    return SDL_OpenURL(std::string(address).c_str()) == 0;
+}

@@ -1,0 +1,72 @@
+#include "core/publisher/billing_library.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fmt/format.h>
+
+#include "core/publisher/publisher_window.h"
+#include "engine/base/log.h"
+#include "engine/base/preferences.h"
+
+namespace {
+
+constexpr std::string_view balanceKey = "vorna_billing_points";
+
+struct Product {
+    std::string_view id;
+    int points;
+};
+constexpr Product products[] = {{"vornait07340001", 50},
+                                {"vornait07340002", 120},
+                                {"vornait07340003", 300},
+                                {"vornait07340004", 650},
+                                {"vornait07340005", 1400}};
+
+int PointsOf(std::string_view id) {
+    const auto* product =
+        std::find_if(std::begin(products), std::end(products), [&](const Product& p) { return p.id == id; });
+    return product == std::end(products) ? 0 : product->points;
+}
+
+}  // namespace
+
+void VornaBilling::requestBilling(std::span<const std::string_view> productIds) {
+    std::vector<PublisherWindow::Choice> choices;
+    std::vector<int> points;
+    for (const std::string_view id : productIds) {
+        points.push_back(PointsOf(id));
+        choices.push_back({fmt::format("ジュエル {}個", points.back()), fmt::format("{} jewels", points.back()),
+                           getPoint() + points.back() <= m_MaxPoint});
+    }
+    choices.push_back({"やめる", "Cancel"});
+    PublisherWindow::Open("この端末ではジュエルを無料で受け取れます。", "On this device jewels are free of charge.",
+                          choices, Callback<int>(this, [this, points](int choice) {
+                              if (choice < static_cast<int>(points.size()))
+                                  appendPoint(points[static_cast<std::size_t>(choice)]);
+                          }));
+}
+
+void VornaBilling::requestRestore() {
+    PublisherWindow::Open("受け取ったジュエルはすべて反映されています。", "All your jewels are already in your purse.",
+                          {{"OK", "OK"}}, nullptr);
+}
+
+int VornaBilling::getPoint() const {
+    const std::string text = Preferences::Current().Get(balanceKey);
+    int balance = 0;
+    std::from_chars(text.data(), text.data() + text.size(), balance);
+    return std::max(balance, 0);
+}
+
+int VornaBilling::usePoint(int points) {
+    const int balance = getPoint();
+    return points < 0 || points > balance ? balance : Store(balance - points);
+}
+
+int VornaBilling::appendPoint(int points) { return points < 0 ? getPoint() : Store(getPoint() + points); }
+
+int VornaBilling::Store(int balance) {
+    Preferences::Current().Set(balanceKey, std::to_string(balance));
+    if (!Preferences::Current().Flush()) Log::Error("The balance of {} jewels could not be stored", balance);
+    return balance;
+}

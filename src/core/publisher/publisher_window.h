@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/stage/canvas/button.h"
+#include "engine/stage/text/label.h"
+
+// The small window of what stands in for the publisher's libraries: a text and a column of buttons. The tap or the back
+// key that answers it also closes it.
+class PublisherWindow final : public Component {
+public:
+    struct Choice {
+        std::string jp, en;
+        bool enabled = true;
+    };
+    // Reports the chosen button's place; the last one is also the back key's.
+    static void Open(std::string jp, std::string en, const std::vector<Choice>& choices, Callback<int> chosen);
+
+    void Fields(auto& f) {
+        f("text", text);
+        f("buttons", buttons);
+        f("buttonTexts", buttonTexts);
+    }
+
+private:
+    void Fill(std::string jp, std::string en, const std::vector<Choice>& choices);
+    void Close(int choice);
+
+    Ref<Label> text;
+    std::vector<Ref<Button>> buttons;
+    std::vector<Ref<Label>> buttonTexts;
+    Callback<int> m_Chosen;
+    Callback<> m_BackKeyBefore;
+};

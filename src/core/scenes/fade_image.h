@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/stage/canvas/graphic.h"
+#include "engine/stage/render/sprite.h"
+
+// A fade of a scene's own. Its colour comes over what lies behind it first where the mask is opaque, then everywhere.
+class FadeImage final : public Graphic {
+public:
+    float Range() const { return cutoutRange; }
+    void SetRange(float range);  // 0: switched off, 1: covers everything
+    void SetParamater(SpritePtr texture, Color mask_color);
+
+    void Draw(Painter& painter, const Rect& area) override;
+
+    void Fields(auto& f) {
+        Graphic::Fields(f);
+        f("maskTexture", maskTexture);
+        f("cutoutRange", cutoutRange);
+    }
+
+private:
+    SpritePtr maskTexture;
+    float cutoutRange = 0;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/life.h"
+#include "engine/base/port.h"
+#include "engine/stage/render/color.h"
+#include "state/character.h"
+#include "state/options.h"
+#include "tables/EffectLabel.h"
+
+class MapEventBase;
+class Object;
+
+// What MFunc does with scenes and their objects; its rules stand in rules/m_func.h.
+namespace MFunc {
+
+// Tells the game which map or town scene is loaded, unless it knows.
+void FindNowMapScene();
+
+// The player entered or left a map event's area. The field's OK button answers while there is one.
+void ActiveEvent_Set(Ref<MapEventBase> event);
+void ActiveEvent_Remove(Ref<MapEventBase> event);
+
+// Shows or hides the field's controls, as the options want them.
+void SetUIEnable(bool flag);
+
+// What it asks of the field; a part that isn't there does nothing.
+struct FieldUiPorts {
+    Port<void(bool show)> ShowCommandBar, ShowMinimap, ShowMapImages;
+    Port<void(JOYSTICK_TYPE type, glm::vec2 position, PAD_SIZE size)> ShowStick;  // instead of the tap-to-move marker
+    Port<void()> HideStick;
+};
+FieldUiPorts& FieldUi();
+
+// A scene object and everything below it.
+void SetLayerRecursively(Object& object, int layer);
+
+// Plays its sounds and ends by itself. Null when there is nothing to see for that side.
+Object* CreateEffect(EffectLabel label, eCharacterType side, Object* parent);
+
+}  // namespace MFunc
+
+namespace MCharaParam {
+
+Color GetRegistColor(int value);  // of a resistance
+
+}  // namespace MCharaParam

@@ -1,9 +1,0 @@
-#include "core/vorna_toiawase.h"
-
-#include "core/device.h"
-#include "core/system_define.h"
-
-// The inquiry page takes the place of a mail program, which a desktop may not have.
-void Vorna_Toiawase::Otoiawase() {
-    if (!SystemDefine::I().GetSystemDefineData("VORNA_LIB_DISABLE")) Device::OpenAddress(BuildSettings::I().supportUrl);
-}

@@ -1,0 +1,160 @@
+#include "engine/stage/audio/sound_output.h"
+
+#include "engine/base/log.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+namespace {
+
+constexpr unsigned voiceCount = 112;         // effects, and music changing hands
+constexpr std::size_t bufferFrames = 16384;  // of a stream: four of them bridge more than a second
+
+SoundOutput* g_Current = nullptr;
+
+ALenum FormatOf(const SoundClip& clip) { return clip.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
+
+void Upload(unsigned buffer, const SoundClip& clip, std::span<const std::int16_t> samples) {
+    alBufferData(buffer, FormatOf(clip), samples.data(), static_cast<ALsizei>(samples.size_bytes()), clip.Rate());
+}
+
+int StateOf(unsigned source, ALenum what) {
+    int value = 0;
+    alGetSourcei(source, what, &value);
+    return value;
+}
+
+}  // namespace
+
+std::unique_ptr<SoundOutput> SoundOutput::Open() {
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (device) return std::make_unique<SoundOutput>(device);
+    Log::Notice("No sound device: the game is silent");
+    return nullptr;
+}
+
+SoundOutput* SoundOutput::Current() { return g_Current; }
+
+SoundOutput::SoundOutput(ALCdevice* device, const int* attributes)
+    : m_Device(device), m_Context(alcCreateContext(device, attributes)), m_Voices(voiceCount) {
+    alcMakeContextCurrent(m_Context);
+    alDistanceModel(AL_NONE);
+    for (Voice& voice : m_Voices) alGenSources(1, &voice.source);
+    g_Current = this;
+    m_Feeder = std::jthread([this](std::stop_token stop) { Feed(std::move(stop)); });
+}
+
+SoundOutput::~SoundOutput() {
+    m_Feeder.request_stop();
+    m_Feeder.join();
+    g_Current = nullptr;
+    for (Voice& voice : m_Voices) {
+        Free(voice);
+        alDeleteSources(1, &voice.source);
+    }
+    for (const auto& [clip, whole] : m_Wholes) alDeleteBuffers(1, &whole.buffer);
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(m_Context);
+    alcCloseDevice(m_Device);
+}
+
+SoundOutput::VoiceId SoundOutput::Start(const SoundClipPtr& clip, float volume, bool loop) {
+    const std::scoped_lock lock(m_Lock);
+    const auto free = std::find_if(m_Voices.begin(), m_Voices.end(), [](const Voice& voice) {
+        return !voice.clip || (!voice.stream && StateOf(voice.source, AL_SOURCE_STATE) == AL_STOPPED);
+    });
+    if (free == m_Voices.end()) return 0;
+    Voice& voice = *free;
+    Free(voice);
+    ++voice.turn;
+    voice.clip = clip;
+    voice.loop = loop;
+    alSourcef(voice.source, AL_GAIN, std::max(volume, 0.0f));
+    alSourcei(voice.source, AL_LOOPING, loop && !clip->IsStreamed());
+    if (clip->IsStreamed()) {
+        voice.stream = std::make_unique<SoundStream>(clip);
+        alGenBuffers(static_cast<ALsizei>(voice.buffers.size()), voice.buffers.data());
+        for (const unsigned buffer : voice.buffers)
+            if (Fill(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
+    } else {
+        alSourcei(voice.source, AL_BUFFER, static_cast<int>(BufferOf(clip)));
+    }
+    alSourcePlay(voice.source);
+    return static_cast<VoiceId>(free - m_Voices.begin()) + voiceCount * voice.turn;
+}
+
+SoundOutput::Voice* SoundOutput::Find(VoiceId id) {
+    Voice& voice = m_Voices[id % voiceCount];
+    return id != 0 && voice.clip && voice.turn == id / voiceCount ? &voice : nullptr;
+}
+
+void SoundOutput::SetVolume(VoiceId id, float volume) {
+    const std::scoped_lock lock(m_Lock);
+    if (const Voice* voice = Find(id)) alSourcef(voice->source, AL_GAIN, std::max(volume, 0.0f));
+}
+
+void SoundOutput::Stop(VoiceId id) {
+    const std::scoped_lock lock(m_Lock);
+    if (Voice* voice = Find(id)) Free(*voice);
+}
+
+void SoundOutput::SetPaused(bool paused) {
+    if (!alcIsExtensionPresent(m_Device, "ALC_SOFT_pause_device")) return;
+    const auto change = reinterpret_cast<LPALCDEVICEPAUSESOFT>(
+        alcGetProcAddress(m_Device, paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
+    change(m_Device);
+}
+
+void SoundOutput::Free(Voice& voice) {
+    alSourceStop(voice.source);
+    alSourcei(voice.source, AL_BUFFER, 0);
+    if (std::exchange(voice.stream, nullptr))
+        alDeleteBuffers(static_cast<ALsizei>(voice.buffers.size()), voice.buffers.data());
+    voice.clip = nullptr;
+}
+
+unsigned SoundOutput::BufferOf(const SoundClipPtr& clip) {
+    if (const auto known = m_Wholes.find(clip.get()); known != m_Wholes.end() && !known->second.clip.expired())
+        return known->second.buffer;
+    std::erase_if(m_Wholes, [](const auto& entry) {
+        if (entry.second.clip.expired()) alDeleteBuffers(1, &entry.second.buffer);
+        return entry.second.clip.expired();
+    });
+    Whole whole{clip, 0};
+    alGenBuffers(1, &whole.buffer);
+    Upload(whole.buffer, *clip, clip->Samples());
+    m_Wholes[clip.get()] = whole;
+    return whole.buffer;
+}
+
+bool SoundOutput::Fill(Voice& voice, unsigned buffer) {
+    std::vector<std::int16_t> samples(bufferFrames * static_cast<std::size_t>(voice.clip->Channels()));
+    samples.resize(voice.stream->Read(samples, voice.loop));
+    if (!samples.empty()) Upload(buffer, *voice.clip, samples);
+    return !samples.empty();
+}
+
+void SoundOutput::Feed(std::stop_token stop) {
+    std::unique_lock lock(m_Lock);
+    while (!stop.stop_requested()) {
+        m_Pause.wait_for(lock, stop, std::chrono::milliseconds(50), [] { return false; });
+        for (Voice& voice : m_Voices) {
+            if (!voice.stream) continue;
+            for (int played = StateOf(voice.source, AL_BUFFERS_PROCESSED); played > 0; --played) {
+                unsigned buffer = 0;
+                alSourceUnqueueBuffers(voice.source, 1, &buffer);
+                if (Fill(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
+            }
+            if (StateOf(voice.source, AL_SOURCE_STATE) == AL_PLAYING) continue;
+            if (StateOf(voice.source, AL_BUFFERS_QUEUED) > 0)
+                alSourcePlay(voice.source);  // it had run dry
+            else
+                Free(voice);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/stage/audio/sound_clip.h"
+
+#include <array>
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+#include <vector>
+
+using ALCdevice = struct ALCdevice_struct;
+using ALCcontext = struct ALCcontext_struct;
+
+// The device that makes sounds heard. Nothing waits for it: players keep their own time, so the game goes on without
+// one.
+class SoundOutput {
+public:
+    // Null, with a notice, where there is no device.
+    static std::unique_ptr<SoundOutput> Open();
+    static SoundOutput* Current();  // null: silence
+
+    explicit SoundOutput(ALCdevice* device, const int* attributes = nullptr);
+    ~SoundOutput();
+    SoundOutput(const SoundOutput&) = delete;
+    SoundOutput& operator=(const SoundOutput&) = delete;
+
+    // The number by which to speak of it later; 0 when every voice is taken. Numbers of ended sounds do nothing.
+    using VoiceId = unsigned;
+    VoiceId Start(const SoundClipPtr& clip, float volume, bool loop);
+    void SetVolume(VoiceId voice, float volume);
+    void Stop(VoiceId voice);
+    void SetPaused(bool paused);  // while the program rests in the background
+
+private:
+    struct Voice {
+        unsigned source = 0;
+        unsigned turn = 0;  // how often it has been used
+        SoundClipPtr clip;  // keeps what it plays
+        bool loop = false;
+        std::unique_ptr<SoundStream> stream;
+        std::array<unsigned, 4> buffers{};  // of the stream
+    };
+
+    Voice* Find(VoiceId voice);
+    void Free(Voice& voice);
+    unsigned BufferOf(const SoundClipPtr& clip);
+    bool Fill(Voice& voice, unsigned buffer);
+    void Feed(std::stop_token stop);
+
+    ALCdevice* m_Device;
+    ALCcontext* m_Context;
+    std::vector<Voice> m_Voices;
+    struct Whole {
+        std::weak_ptr<const SoundClip> clip;
+        unsigned buffer;
+    };
+    std::unordered_map<const SoundClip*, Whole> m_Wholes;
+    std::mutex m_Lock;  // over the voices: music is decoded on a thread of its own
+    std::condition_variable_any m_Pause;
+    std::jthread m_Feeder;  // last: stops first
+};

@@ -1,0 +1,113 @@
+#include "engine/stage/canvas/canvas.h"
+
+#include <algorithm>
+
+#include "engine/base/object.h"
+#include "engine/stage/canvas/canvas_walk.h"
+#include "engine/stage/input/pointer_events.h"
+
+namespace {
+
+std::vector<Canvas*> g_Canvases;  // the younger ones behind
+ScreenSize g_Screen;
+
+constexpr float height = 720, leastWidth = 1280;
+
+}  // namespace
+
+void Canvas::OnAwake() {
+    g_Canvases.push_back(this);
+    FitWindow();
+}
+
+void Canvas::OnDestroy() { std::erase(g_Canvases, this); }
+
+void Canvas::FitWindow() {
+    if (GetObject().Parent()->GetComponentInParent<Canvas>()) return;
+    GetObject().place = {};
+    GetObject().place.size = g_Screen.Units();
+}
+
+std::vector<Canvas*> Canvas::BackToFront() {
+    std::vector<Canvas*> shown;
+    std::copy_if(g_Canvases.begin(), g_Canvases.end(), std::back_inserter(shown),
+                 [](const Canvas* canvas) { return canvas->IsRunning() && canvas->visible; });
+    std::stable_sort(shown.begin(), shown.end(), [](const Canvas* a, const Canvas* b) { return a->order < b->order; });
+    return shown;
+}
+
+ScreenSize ScreenSize::OfWindow(glm::ivec2 window, float scale) {
+    ScreenSize screen;
+    screen.window = glm::max(window, glm::ivec2(1));
+    glm::ivec2 size = screen.window;
+    size.y = std::clamp(static_cast<int>(static_cast<float>(size.x) * height / leastWidth), 1, size.y);
+    screen.inWindow = {(screen.window - size) / 2, size};
+    screen.pixels = glm::max(glm::ivec2(glm::vec2(size) * scale), glm::ivec2(1));
+    screen.safeArea = {0, 0, screen.pixels};
+    return screen;
+}
+
+glm::vec2 ScreenSize::ToCanvas(glm::vec2 windowPixel) const {
+    const glm::vec2 corner(inWindow.x, inWindow.y), size(inWindow.z, inWindow.w);
+    const glm::vec2 share = (windowPixel - corner) / size - 0.5f;
+    return glm::vec2(share.x, -share.y) * Units();
+}
+
+const ScreenSize& CurrentScreen() { return g_Screen; }
+
+void SetCurrentScreen(const ScreenSize& screen) {
+    g_Screen = screen;
+    for (Canvas* canvas : g_Canvases) canvas->FitWindow();
+}
+
+glm::vec2 ToLocal(const Object& object, glm::vec2 canvasPoint) { return object.ToWorld().Inverse()(canvasPoint); }
+glm::vec2 FromLocal(const Object& object, glm::vec2 localPoint) { return object.ToWorld()(localPoint); }
+
+void CanvasView::Narrow(const Mask& mask) {
+    const Rect area = Area();
+    Rect seen{glm::vec2(1e9f), glm::vec2(-1e9f)};
+    for (const glm::vec2 corner : {area.min, area.max, {area.min.x, area.max.y}, {area.max.x, area.min.y}}) {
+        seen.min = glm::min(seen.min, space(corner));
+        seen.max = glm::max(seen.max, space(corner));
+    }
+    opening.area = opening.area.Common(seen);
+    if (!mask.outline || area.IsEmpty()) return;
+    opening.outline = mask.outline.get();
+    Transform toArea;
+    toArea.x = {1 / size.x, 0};
+    toArea.y = {0, 1 / size.y};
+    toArea.origin = {pivot, 0};
+    opening.toOutline = toArea * space.Inverse();
+}
+
+bool CanvasView::Covers(glm::vec2 canvasPoint) const {
+    const bool isFlat = space.x.x * space.y.y == space.x.y * space.y.x;  // scaled to nothing
+    return !isFlat && opening.area.Contains(canvasPoint) && Area().Contains(space.Inverse()(canvasPoint));
+}
+
+CanvasView ViewOf(const Object& object) {
+    return object.Parent() ? ViewOf(*object.Parent()).Enter(object) : CanvasView().Enter(object);
+}
+
+void DrawCanvases(Painter& painter) {
+    for (const Canvas* canvas : Canvas::BackToFront())
+        WalkTree<true>(canvas->GetObject(), ViewOf(canvas->GetObject()),
+                       [&painter](const Object&, Graphic& graphic, const CanvasView& view) {
+                           painter.SetSpace(view.space);
+                           painter.SetAlpha(view.alpha);
+                           painter.SetOpening(view.opening);
+                           graphic.Draw(painter, view.Area());
+                       });
+}
+
+std::vector<Object*> HitList(glm::vec2 position) {
+    std::vector<Object*> hits;
+    for (const Canvas* canvas : Canvas::BackToFront())
+        WalkTree<false>(canvas->GetObject(), ViewOf(canvas->GetObject()),
+                        [&](const Object& object, const Graphic& graphic, const CanvasView& view) {
+                            if (!graphic.takesTouches || !view.takesTouches || !view.Covers(position)) return;
+                            if (hits.empty() || hits.back() != &object) hits.push_back(&graphic.GetObject());
+                        });
+    std::reverse(hits.begin(), hits.end());
+    return hits;
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <span>
+#include <vector>
+
+#include "engine/base/place.h"
+#include "engine/stage/render/color.h"
+#include "engine/stage/canvas/rect.h"
+#include "engine/stage/render/sprite.h"
+
+// How a shape is coloured.
+struct Paint {
+    Color color;              // multiplied with the picture
+    Color cover{1, 1, 1, 0};  // laid over it within its outline; the alpha is the colour factor, 0 for none
+    bool adds = false;        // light: added to what lies behind
+};
+
+// Collects what a frame shows, back to front, as few large batches for the renderer. It needs no window: tests read
+// what would be drawn.
+class Painter {
+public:
+    void Begin(glm::ivec2 pixels);  // a new frame of that size
+
+    void Fill(const Rect& area, const Paint& paint);
+    void FillGradient(const Rect& area, const Gradient& colors);
+    // The whole picture in the area; one with borders keeps them at their own size.
+    void Picture(const Sprite& sprite, const Rect& area, const Paint& paint);
+    // A piece of a page: uvMin is its top left corner there, 0 to 1.
+    void Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint);
+
+    struct Glyph {
+        Rect area;
+        glm::vec2 uvMin, uvMax;
+        Color top, bottom;
+    };
+    void Glyphs(Texture* page, std::span<const Glyph> glyphs);
+
+    // Where shapes are drawn: from the space of the one who draws to the canvas. Each object starts with its own; it
+    // may move on from there, as particles do.
+    const Transform& Space() const { return m_Space; }
+    void SetSpace(const Transform& space) { m_Space = space; }
+    float PixelsPerUnit() const { return static_cast<float>(m_Pixels.y) / 720; }
+    glm::vec2 ToPixel(glm::vec2 canvasPoint) const;  // the nearest point between four pixels
+
+    // Set by the canvas for each object: what the masks above leave visible, and the alpha of the groups above.
+    struct Opening {
+        Rect area{glm::vec2(-1e9f), glm::vec2(1e9f)};  // of the canvas
+        const Sprite* outline = nullptr;               // shows through where it is opaque
+        Transform toOutline;  // from the canvas; its lower left corner is 0,0, its upper right one 1,1
+    };
+    void SetOpening(const Opening& opening) { m_Opening = opening; }
+    void SetAlpha(float alpha) { m_Alpha = alpha; }
+
+    struct Vertex {
+        glm::vec2 position, uv, outline;
+        std::array<std::uint8_t, 4> color;  // premultiplied
+        std::array<std::uint8_t, 4> cover;  // added where the picture is opaque
+    };
+    struct Batch {
+        Texture* page = nullptr;  // none: plain colour
+        Texture* outline = nullptr;
+        bool isCovered = false;  // some of its pictures have a cover
+        std::vector<std::uint32_t> indices;
+        std::vector<Rect> shapes;  // what it covers so far
+    };
+    std::span<const Vertex> Vertices() const { return m_Vertices; }
+    std::span<const Batch> Batches() const { return {m_Batches.data(), m_BatchCount}; }
+    // So many indices at the beginning of the first batch hide the whole screen: they need no mixing with it.
+    std::size_t GroundIndices() const { return m_GroundIndices; }
+
+private:
+    using Corners = std::array<Vertex, 4>;  // lower left, lower right, upper right, upper left
+
+    bool HidesAll(const Texture* page, const Rect& area, const Paint& paint) const;
+    Corners Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const;
+    void Clear();
+    void Add(Texture* page, Corners& corners);
+    void AddCut(Batch& batch, const Corners& corners);
+    Batch& FindBatch(Texture* page, const Rect& shape);
+
+    glm::ivec2 m_Pixels{1280, 720};
+    Transform m_Space;
+    float m_Alpha = 1;
+    Opening m_Opening;
+
+    std::vector<Vertex> m_Vertices;
+    std::vector<Batch> m_Batches;  // those beyond the count wait for the next frame
+    std::size_t m_BatchCount = 0, m_GroundIndices = 0;
+};

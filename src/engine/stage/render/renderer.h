@@ -1,0 +1,35 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <vector>
+
+#include "engine/stage/render/painter.h"
+
+// Hands what a painter has collected to the graphics driver. It needs an open window.
+class Renderer {
+public:
+    Renderer();
+    ~Renderer();
+    Renderer(const Renderer&) = delete;
+    Renderer& operator=(const Renderer&) = delete;
+
+    // Into the current target, a window or a picture, which is black all around. The corner is the lower left one, in
+    // pixels.
+    void Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size);
+
+private:
+    struct Program {
+        unsigned handle = 0;
+        int toClip = -1;
+    };
+    // A program does only what its batch needs: software drivers gain much.
+    enum Feature : unsigned { Picture = 1, Covered = 2, Outlined = 4 };
+    static Program Build(unsigned features);
+    const Program& ProgramFor(const Painter::Batch& batch);
+
+    std::array<Program, 8> m_Programs;  // by their features, built when first needed
+    unsigned m_Layout = 0, m_Vertices = 0, m_Indices = 0;
+    std::vector<std::uint32_t> m_AllIndices;
+};

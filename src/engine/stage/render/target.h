@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <memory>
+#include <vector>
+
+#include "engine/stage/render/sprite.h"
+
+// A picture that is drawn into: the map's view, a smaller picture for slow devices, pictures for people. It needs an
+// open window.
+class Target {
+public:
+    Target(glm::ivec2 size, bool hasDepth);
+    ~Target();
+    Target(const Target&) = delete;
+    Target& operator=(const Target&) = delete;
+
+    glm::ivec2 Size() const { return m_Size; }
+    SpritePtr Picture() const;  // as large as it has pixels
+
+    void Use() const;  // what follows is drawn into it, until another one is used
+    static void UseWindow();
+    void CopyToWindow(glm::ivec2 corner, glm::ivec2 size) const;  // the corner is the lower left one
+    std::vector<std::uint8_t> Read() const;                       // RGBA, the top row first
+
+private:
+    glm::ivec2 m_Size;
+    std::shared_ptr<Texture> m_Page;
+    unsigned m_Frame = 0, m_Depth = 0;
+};

@@ -1,0 +1,178 @@
+#include "engine/stage/render/window.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <epoxy/gl.h>
+#include <optional>
+#include <tuple>
+#include <utility>
+#include <vector>
+
+#include "engine/base/world.h"
+#include "engine/stage/canvas/canvas.h"
+#include "engine/stage/input/input.h"
+#include "engine/stage/input/input_devices.h"
+#include "engine/stage/render/painter.h"
+#include "engine/stage/render/renderer.h"
+#include "engine/stage/render/target.h"
+#include "engine/stage/render/texture.h"
+
+namespace {
+
+// What the window shows. A screen at rest is not drawn again: that costs a software driver more than all the game does.
+class ShownPicture {
+public:
+    bool Differs(const Painter& painter) {
+        const auto vertices = painter.Vertices();
+        Key key{vertices.size(), Texture::Changes(), {}};
+        for (const auto& batch : painter.Batches())
+            key.batches.push_back({batch.page, batch.outline, batch.indices.size()});
+        const bool isEmpty = vertices.empty();  // without an address to compare
+        if (key == m_Key && (isEmpty || !std::memcmp(vertices.data(), m_Vertices.data(), vertices.size_bytes())))
+            return false;
+        m_Vertices.assign(vertices.begin(), vertices.end());
+        m_Key = std::move(key);
+        return true;
+    }
+    void Forget() { m_Key = {}; }
+
+private:
+    struct Key {
+        std::size_t vertices = 0;
+        int textureChanges = -1;
+        std::vector<std::tuple<Texture*, Texture*, std::size_t>> batches;
+        bool operator==(const Key&) const = default;
+    };
+    Key m_Key;
+    std::vector<Painter::Vertex> m_Vertices;
+};
+
+// Without a graphics card the driver draws with a thread on every core. They cost more than they bring while each has
+// little to do: eight need a quarter more time for the start than two. One for each million pixels of the display keeps
+// the frame rate in the largest window. The driver asks once, when it is loaded; the player's own wish counts first.
+void LimitSoftwareThreads() {
+    SDL_DisplayMode display;
+    if (SDL_GetDesktopDisplayMode(0, &display) != 0) return;
+    const int wanted = std::max(2, (display.w * display.h + 500'000) / 1'000'000);
+    if (wanted < SDL_GetCPUCount()) setenv("LP_NUM_THREADS", std::to_string(wanted).c_str(), 0);
+}
+
+}  // namespace
+
+struct Window::Parts {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    InputDevices devices;
+    Painter painter;
+    std::optional<Renderer> renderer;
+    std::optional<Target> smallPicture;
+    float pictureScale = 1;
+    ShownPicture shown;
+    bool isInvisible = false;
+    bool isNew = false;  // drawn, and not yet presented
+
+    void FitSize() {
+        glm::ivec2 size;
+        SDL_GetWindowSize(window, &size.x, &size.y);
+        SetCurrentScreen(ScreenSize::OfWindow(size, pictureScale));
+        smallPicture.reset();
+        if (pictureScale < 1) smallPicture.emplace(CurrentScreen().pixels, false);
+    }
+
+    void OnWindowEvent(const SDL_WindowEvent& event) {
+        shown.Forget();
+        if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitSize();
+        if (!World::Exists()) return;
+        World& world = World::Current();
+        if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) world.NotifyFocus(true);
+        if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) world.NotifyFocus(false);
+        if (event.event == SDL_WINDOWEVENT_MINIMIZED) world.NotifyPause(true);
+        if (event.event == SDL_WINDOWEVENT_RESTORED) world.NotifyPause(false);
+    }
+};
+
+Window::Window() = default;
+
+Window::~Window() {
+    if (!m_Parts) return;
+    m_Parts->smallPicture.reset();
+    m_Parts->renderer.reset();
+    Texture::DriverClosed();
+    if (m_Parts->context) SDL_GL_DeleteContext(m_Parts->context);
+    if (m_Parts->window) SDL_DestroyWindow(m_Parts->window);
+    m_Parts.reset();
+    SDL_Quit();
+}
+
+std::string Window::Open(const Settings& settings) {
+    m_Parts = std::make_unique<Parts>();
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER))
+        return std::string("No window can be opened: ") + SDL_GetError();
+    const char* driver = SDL_GetCurrentVideoDriver();
+    m_Parts->isInvisible = !std::strcmp(driver, "offscreen") || !std::strcmp(driver, "dummy");
+    if (m_Parts->isInvisible && !std::getenv("SDL_VIDEODRIVER"))
+        return "No display was found. Start the game from a desktop, or set DISPLAY or WAYLAND_DISPLAY to one.";
+
+    LimitSoftwareThreads();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // a software driver then skips covered layers
+    const Uint32 flags =
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    m_Parts->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                       settings.size.x, settings.size.y, flags);
+    if (m_Parts->window) m_Parts->context = SDL_GL_CreateContext(m_Parts->window);
+    if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
+    SDL_SetWindowMinimumSize(m_Parts->window, 640, 360);  // smaller texts can't be read
+    m_Parts->renderer.emplace();
+    m_Parts->FitSize();
+    return {};
+}
+
+bool Window::PollEvents(Input& input) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) return false;
+        if (event.type == SDL_WINDOWEVENT) m_Parts->OnWindowEvent(event.window);
+        if (event.type == SDL_APP_DIDENTERBACKGROUND || event.type == SDL_APP_WILLENTERFOREGROUND) {
+            input.CancelAll();
+            if (World::Exists()) World::Current().NotifyPause(event.type == SDL_APP_DIDENTERBACKGROUND);
+        }
+        m_Parts->devices.Handle(event, input);
+    }
+    return true;
+}
+
+void Window::Draw() {
+    const ScreenSize& screen = CurrentScreen();
+    Painter& painter = m_Parts->painter;
+    painter.Begin(screen.pixels);
+    DrawCanvases(painter);
+    if (!m_Parts->shown.Differs(painter)) return;
+    m_Parts->isNew = true;
+
+    const glm::ivec2 corner = screen.Corner(), size(screen.inWindow.z, screen.inWindow.w);
+    if (!m_Parts->smallPicture) return m_Parts->renderer->Draw(painter, corner, size);
+    m_Parts->smallPicture->Use();
+    m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels);
+    m_Parts->smallPicture->CopyToWindow(corner, size);
+}
+
+void Window::Present() {
+    if (!std::exchange(m_Parts->isNew, false)) return;
+    SDL_GL_SwapWindow(m_Parts->window);
+    // Where nobody looks, a driver lets pictures pile up and drops most of them: nothing could be measured.
+    if (m_Parts->isInvisible) glFinish();
+}
+
+void Window::SetVerticalSync(int refreshes) { SDL_GL_SetSwapInterval(refreshes); }
+
+void Window::SetPictureScale(float scale) {
+    m_Parts->pictureScale = scale;
+    m_Parts->shown.Forget();
+    m_Parts->FitSize();
+}

@@ -1,0 +1,174 @@
+#include "engine/stage/text/text_layout.h"
+
+#include <algorithm>
+
+#include "engine/base/text_values.h"
+#include "engine/stage/text/font.h"
+
+namespace {
+
+// No line begins with one of these, and none ends with one of those.
+constexpr std::u32string_view notAtStart =
+    U"、。，．・：；？！ー―…‥）］｝」』】〉》〕〟’”々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％℃!?.,:;)]}%";
+constexpr std::u32string_view notAtEnd = U"（［｛「『【〈《〔〝‘“([{";
+
+bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\u3000' || letter == U'\t'; }
+
+// Japanese letters stand for themselves; Latin ones belong to their word.
+bool StandsAlone(char32_t letter) {
+    return letter >= 0x2e80 || (letter >= 0x2010 && letter < 0x2e80 && letter != U'’' && letter != U'‘');
+}
+
+// Written in these, a foreign word stays whole too.
+bool IsKatakana(char32_t letter) { return letter >= U'ァ' && letter <= U'ー' && letter != U'・'; }
+
+bool IsLatin(char32_t letter) { return (letter >= U'A' && letter <= U'Z') || (letter >= U'a' && letter <= U'z'); }
+
+bool MayBreakBetween(char32_t before, char32_t after) {
+    if (IsBlank(after)) return false;  // blanks hang over the end
+    if (IsBlank(before)) return true;
+    if (!StandsAlone(before) && !StandsAlone(after)) return before == U'-' && IsLatin(after);  // not in -5
+    if (IsKatakana(before) && IsKatakana(after)) return false;
+    return notAtStart.find(after) == notAtStart.npos && notAtEnd.find(before) == notAtEnd.npos;
+}
+
+// Damaged bytes count as one letter each.
+char32_t TakeLetter(std::string_view& text) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
+    const unsigned first = byte(0);
+    const int length = first < 0xc0 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
+    char32_t letter = length == 1 ? first : first & (0xffu >> (length + 1));
+    for (int i = 1; i < length; ++i) {
+        if ((byte(i) & 0xc0) != 0x80) {
+            text.remove_prefix(1);
+            return U'\ufffd';
+        }
+        letter = letter << 6 | (byte(i) & 0x3f);
+    }
+    text.remove_prefix(length);
+    return letter;
+}
+
+class Writer {
+public:
+    Writer(TextLayout& layout, const TextStyle& style)
+        : m_Layout(layout), m_Style(style), m_Sizes{style.size * style.scale} {}
+
+    void Write(std::string_view text) {
+        while (!text.empty()) {
+            if (m_Style.tags && text[0] == '<' && ReadTag(text)) continue;
+            const char32_t letter = TakeLetter(text);
+            m_Units += letter > 0xffff ? 2 : 1;
+            if (letter == U'\n')
+                EndLine(m_Layout.glyphs.size());
+            else if (letter != U'\r')
+                Add(letter);
+        }
+        EndLine(m_Layout.glyphs.size());
+    }
+
+private:
+    void Add(char32_t code) {
+        const float size = m_Sizes.back(), advance = Font::Advance(code) * size;
+        auto& letters = m_Layout.glyphs;
+        if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code)) m_Break = letters.size();
+        if (m_Style.width > 0 && !IsBlank(code) && m_Pen + advance > m_Style.width + 0.01f &&
+            letters.size() > m_LineStart)
+            Wrap();
+        letters.push_back({code, m_Pen, size, m_Units, m_Colors.empty() ? -1 : m_Colors.back()});
+        m_Pen += advance;
+        m_Unwrapped += advance;
+        if (!IsBlank(code)) m_Inked = m_Pen, m_Layout.widest = std::max(m_Layout.widest, m_Unwrapped);
+    }
+
+    // The line ends at the last place where it may, or within a word that is longer than a line.
+    void Wrap() {
+        auto& letters = m_Layout.glyphs;
+        const std::size_t next = m_Break > m_LineStart ? m_Break : letters.size();
+        const float start = next < letters.size() ? letters[next].x : m_Pen;
+        const float pen = m_Pen - start;
+        m_Inked = 0;
+        for (std::size_t i = m_LineStart; i < next; ++i)
+            if (!IsBlank(letters[i].code)) m_Inked = letters[i].x + Font::Advance(letters[i].code) * letters[i].size;
+        const float unwrapped = m_Unwrapped;
+        EndLine(next);
+        for (std::size_t i = next; i < letters.size(); ++i) letters[i].x -= start;
+        m_Pen = m_Inked = pen;
+        m_Unwrapped = unwrapped;
+    }
+
+    void EndLine(std::size_t end) {
+        float size = end > m_LineStart ? 0 : m_Sizes.back();
+        for (std::size_t i = m_LineStart; i < end; ++i) size = std::max(size, m_Layout.glyphs[i].size);
+        m_Layout.lines.push_back({end, m_Inked, size});
+        m_LineStart = m_Break = end;
+        m_Pen = m_Inked = m_Unwrapped = 0;
+    }
+
+    // False for what is no tag: it is shown as written.
+    bool ReadTag(std::string_view& text) {
+        const auto end = text.find('>');
+        if (end == text.npos) return false;
+        const std::string_view tag = text.substr(1, end - 1);
+        if (Color color; tag.starts_with("color=") && FromText(tag.substr(6), color)) {
+            m_Colors.push_back(static_cast<int>(m_Layout.colors.size()));
+            m_Layout.colors.push_back(color);
+        } else if (float size = 0; tag.starts_with("size=") && FromText(tag.substr(5), size) && size > 0) {
+            m_Sizes.push_back(size * m_Style.scale);
+        } else if (tag == "/color" && !m_Colors.empty()) {
+            m_Colors.pop_back();
+        } else if (tag == "/size" && m_Sizes.size() > 1) {
+            m_Sizes.pop_back();
+        } else {
+            return false;
+        }
+        m_Units += static_cast<int>(end) + 1;
+        text.remove_prefix(end + 1);
+        return true;
+    }
+
+    TextLayout& m_Layout;
+    const TextStyle& m_Style;
+    std::vector<float> m_Sizes;
+    std::vector<int> m_Colors;
+    std::size_t m_LineStart = 0;
+    std::size_t m_Break = 0;  // the letter before which the line may end
+    float m_Pen = 0, m_Inked = 0, m_Unwrapped = 0;
+    int m_Units = 0;
+};
+
+}  // namespace
+
+float TextLayout::Height() const {
+    float height = 0;
+    for (const Line& line : lines) height += line.size * Font::lineHeight;
+    return height;
+}
+
+namespace {
+
+TextLayout LayOutAt(float width, std::string_view text, TextStyle style) {
+    style.width = width;
+    TextLayout layout;
+    layout.glyphs.reserve(text.size());
+    Writer(layout, style).Write(text);
+    return layout;
+}
+
+}  // namespace
+
+TextLayout LayOut(std::string_view text, const TextStyle& style) {
+    TextLayout layout = LayOutAt(style.width, text, style);
+    if (!style.even || style.width <= 0 || layout.widest <= style.width) return layout;
+    // The narrowest width that needs no further line.
+    const std::size_t lines = layout.lines.size();
+    float tooNarrow = 0, enough = style.width;
+    while (enough - tooNarrow > style.size * style.scale) {
+        const float width = (tooNarrow + enough) / 2;
+        TextLayout narrower = LayOutAt(width, text, style);
+        const bool fits = narrower.lines.size() <= lines;
+        (fits ? enough : tooNarrow) = width;
+        if (fits) layout = std::move(narrower);
+    }
+    return layout;
+}

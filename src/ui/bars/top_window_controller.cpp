@@ -1,0 +1,97 @@
+#include "ui/bars/top_window_controller.h"
+
+#include "core/common/system_define.h"
+#include "data/excel.h"
+#include "engine/base/at.h"
+#include "state/game_state.h"
+#include "tables/ShopRank.h"
+#include "ui/parts/screen_functions.h"
+#include "ui/ui_sounds.h"
+
+using enum eUIAnimationPlayType;
+
+namespace {
+
+constexpr int topRank = ShopRankLabel::RANK_10;
+
+// Each facility has an item for each of its three levels, one after another.
+int StarsOf(int facility) {
+    const int first = ItemLabel::TOP_MENU_01_01 + 3 * facility;
+    for (int level = 3; level > 0; --level)
+        if (At(GameState::I()->itemList, first + level - 1).have > 0) return level;
+    return 0;
+}
+
+}  // namespace
+
+void TopWindow_Controller::OnAwake() {
+    uiAnimation->StartAnimation(START, false);
+    homeButton->SetCallback({this, &TopWindow_Controller::OnHomeButton});
+    backButton->SetCallback({this, &TopWindow_Controller::OnBackButton});
+    if (debugButton) debugButton->SetCallback({this, &TopWindow_Controller::OnDebugButton});
+    rankCheckButton->onTap.Add({this, &TopWindow_Controller::OnRankCheckButton});
+}
+
+void TopWindow_Controller::Initialize(SystemStringLabel titleName, GlobalDefine::CallbackDefault home_callback,
+                                      GlobalDefine::CallbackDefault back_callback, bool base_param) {
+    m_HomeButtonCallback = std::move(home_callback);
+    m_BackButtonCallback = std::move(back_callback);
+    SetDebugCallback({});
+    ChangeTitleName(titleName);
+    homeButton->SetActive(static_cast<bool>(m_HomeButtonCallback));
+    backButton->SetActive(static_cast<bool>(m_BackButtonCallback));
+    mainParamObjectSet->SetActive(base_param);
+    UpdateParam();
+}
+
+void TopWindow_Controller::ChangeTitleName(SystemStringLabel titleName) {
+    GlobalDefine::LabelSetText(titleText, titleName);
+    GlobalDefine::LabelSetText(barRankLabel, SystemStringLabel::INFOBAR_SHOP_RANK);
+}
+
+void TopWindow_Controller::UpdateParam() {
+    const GameState& game = *GameState::I();
+    if (game.shopRank >= topRank)
+        rankGauge->SetGuage(10, 10);
+    else
+        rankGauge->SetGuage(game.rankMony, Excel::I()->GetData(static_cast<ShopRankLabel>(game.shopRank + 1)).Sales);
+    barRankText->SetNumber(game.shopRank);
+    rankCheckIcon->SetEnabled(CanCheckRank());
+    rankCheckButton->SetInteractable(CanCheckRank());
+    jewelText->SetNumber(game.jewel);
+    goldText->SetNumber(game.mony);
+    for (int i = 0; i < static_cast<int>(startIconList.size()); ++i) startIconList[i]->SetParam(3, StarsOf(i));
+}
+
+bool TopWindow_Controller::CanCheckRank() {
+    return GameState::I()->eventFlag[FlagLabel::Flag_106] > 0 && GameState::I()->shopRank < topRank;
+}
+
+void TopWindow_Controller::SetDebugCallback(GlobalDefine::CallbackDefault debug_callback) {
+    m_DebugButtonCallback = {};
+    if (debug_callback && SystemDefine::I().GetSystemDefineData("DEBUG_MODE"))
+        m_DebugButtonCallback = std::move(debug_callback);
+    if (debugButton) debugButton->SetActive(static_cast<bool>(m_DebugButtonCallback));
+}
+
+void TopWindow_Controller::StartAnimation() {
+    if (std::exchange(m_Active, true)) return;
+    uiAnimation->StartAnimation(START);
+    SetInterractable(true);
+}
+
+void TopWindow_Controller::EndAnimation(bool init_callback) {
+    if (std::exchange(m_Active, false)) {
+        SetInterractable(false);
+        uiAnimation->StartAnimation(END);
+    }
+    if (init_callback) m_HomeButtonCallback = m_BackButtonCallback = {};
+}
+
+void TopWindow_Controller::SetInterractable(bool flag) { panelGroup->takesTouches = flag; }
+
+void TopWindow_Controller::OnRankCheckButton() {
+    if (!CanCheckRank()) return;
+    PlayKeySound(SELabel::SE_SYSTEM_004);
+    StartRoutine(MFunc::ViewRankDialog());
+}

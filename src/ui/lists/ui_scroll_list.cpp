@@ -1,0 +1,174 @@
+#include "ui/lists/ui_scroll_list.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "tables/SystemStringLabel.h"
+#include "ui/parts/object_pool_manager.h"
+
+using enum eUIAnimationPlayType;
+
+void UIScrollList::Initialize(int list_max, int info_max, const UIScrollParam& scroll_param,
+                              SystemStringLabel window_name, Binder callback,
+                              GlobalDefine::CallbackSelectID tab_callback) {
+    const int slots = static_cast<int>(uiInfoAnimation.size());
+    if (slots < info_max)
+        Log::Error("[UIScrollList] UIInfoAnimationの数が不足しています now = {} / set = {}", slots, info_max);
+    m_ActiveInfo = -1;
+    m_CreateInfoObject.assign(uiInfoAnimation.size(), nullptr);  // another window may hold them by now
+    m_TabCallback = std::move(tab_callback);
+    if (questLabelGroup) questLabelGroup->alpha = 0;
+    InitializeTab();
+    for (UIButton* button : std::initializer_list<UIButton*>{filterButton, sortButton, recipeButton}) {
+        button->SetObjectActive(false);
+        button->SetActive(false);
+    }
+    Begin(list_max, scroll_param.listChildTemplate, window_name, std::move(callback));
+}
+
+void UIScrollList::SetQuestLabelName(int no, SystemStringLabel label) {
+    Label* text = FindLabel(questLabelNameText, no);
+    if (!text) return;
+    questLabelGroup->alpha = 1;
+    GlobalDefine::LabelSetText(text, label);
+    text->SetEnabled(true);
+}
+
+void UIScrollList::SetQuestLabelName(int no, int number, const Color& color) {
+    Label* text = FindLabel(questLabelNameText, no);
+    if (!text) return;
+    questLabelGroup->alpha = 1;
+    text->SetNumber(number);
+    text->color = color;
+    text->SetEnabled(true);
+}
+
+void UIScrollList::InitializeTab() {
+    m_TabMax = 0;
+    for (const auto& tab : tabObject) tab->SetView(false);
+}
+
+UIScrollListTab* UIScrollList::NextTab() {
+    const int no = m_TabMax++;
+    if (no < static_cast<int>(tabObject.size())) return tabObject[no];
+    Log::Error("[UIScrollList] tab {} of {}", no, tabObject.size());
+    return nullptr;
+}
+
+void UIScrollList::AddTab(SystemStringLabel label) {
+    const int no = m_TabMax;
+    if (auto* tab = NextTab()) tab->Initialize(label, {this, &UIScrollList::OnTab}, no);
+}
+
+void UIScrollList::AddTab(const qLanguageText& languageText) {
+    const int no = m_TabMax;
+    if (auto* tab = NextTab()) tab->Initialize(languageText, {this, &UIScrollList::OnTab}, no);
+}
+
+void UIScrollList::AddBlankTab() { AddTab(SystemStringLabel::NONE); }
+
+void UIScrollList::SetActiveTab(int id) {
+    const int count = std::min(m_TabMax, static_cast<int>(tabObject.size()));
+    for (int i = 0; i < count; ++i) tabObject[i]->SetSprite(i == id ? eUIScrollListTab::ON : eUIScrollListTab::OFF);
+}
+
+void UIScrollList::OnTab(int id) {
+    SetActiveTab(id);
+    m_TabCallback(id);
+}
+
+void UIScrollList::StartButton(UIButtonBase& button, eUIAnimationPlayType animation) {
+    button.SetObjectActive(true);
+    button.StartAnimation(animation);
+}
+
+void UIScrollList::SetUpButton(UIButton& button, eUIAnimationPlayType pose, UIButtonBase::CallbackDefault callback) {
+    button.SetObjectActive(true);
+    button.SkipAnimation(pose);
+    button.SetCallback(std::move(callback));
+}
+
+void UIScrollList::InitializeFilterButton(SystemStringLabel label, bool check_flag,
+                                          UIButtonBase::CallbackDefault callback) {
+    SetUpButton(*filterButton, START, std::move(callback));
+    filterButton->SetText(label, GlobalDefine::FCOLOR_DEFAULT());
+    filterButton->SetCheckImage(check_flag);
+}
+
+void UIScrollList::InitializeSortButton(UIButtonBase::CallbackDefault callback) {
+    SetUpButton(*sortButton, START, std::move(callback));
+}
+
+void UIScrollList::InitializeRecipeButton(UIButtonBase::CallbackDefault callback) {
+    SetUpButton(*recipeButton, END, std::move(callback));  // out of view until the screen plays START
+    recipeButton->SetText(SystemStringLabel::BUTTON_RECIPE);
+}
+
+UIAnimation* UIScrollList::FindInfo(int id) const {
+    return id >= 0 && id < static_cast<int>(uiInfoAnimation.size()) ? uiInfoAnimation[id] : nullptr;
+}
+
+Object* UIScrollList::RentInfo(std::string_view name, int id) {
+    UIAnimation* slot = FindInfo(id);
+    auto* pool = ObjectPoolManager::I();
+    Object* panel = slot && pool ? pool->Rental_UIScrollListInfo(name, &slot->GetObject()) : nullptr;
+    if (!panel) return nullptr;
+    panel->place.position = {0, 0, 0};
+    m_CreateInfoObject[id] = panel;
+    return panel;
+}
+
+void UIScrollList::SetInfoWindow(Object* listInfoObject, int id) {
+    UIAnimation* slot = FindInfo(id);
+    if (!slot || !listInfoObject) return;
+    listInfoObject->SetParent(&slot->GetObject());
+    listInfoObject->place.position = {0, 0, 0};
+}
+
+void UIScrollList::ReturnInfos() {
+    for (const auto& panel : m_CreateInfoObject)
+        if (panel && panel->IsInside(GetObject()) && ObjectPoolManager::IsActive(false))
+            ObjectPoolManager::I()->ReturnO_UIScrollListInfo(panel->Name());
+    m_CreateInfoObject.clear();
+}
+
+void UIScrollList::ChangeActiveInfo(int id) {
+    const int last = std::exchange(m_ActiveInfo, id);
+    UIAnimation *shown = FindInfo(last), *next = FindInfo(id);
+    if (id == last) {
+        if (next) next->StartAnimation(START);  // does nothing while it is shown
+        return;
+    }
+    if (shown && id >= 0) shown->SkipAnimation(END);
+    if (shown && id < 0 && shown->GetAnimationPlayType() == START) shown->StartAnimation(END);
+    if (next && GetListMax() > 0) next->StartAnimation(START);
+}
+
+void UIScrollList::StartAnimationWait() {
+    uiListAnimation->StartAnimation(START, false);
+    for (const auto& info : uiInfoAnimation) info->StartAnimation(START, false);
+}
+
+void UIScrollList::StartAnimation(int info_active_no) {
+    uiListAnimation->StartAnimation(START);
+    ChangeActiveInfo(info_active_no);
+}
+
+void UIScrollList::EndAnimation() {
+    uiListAnimation->StartAnimation(END);
+    for (const auto& info : uiInfoAnimation)
+        if (info->GetAnimationPlayType() == START) info->StartAnimation(END);
+    m_ActiveInfo = -1;
+}
+
+Routine UIScrollList::EndAnimationWait(bool destroy) {
+    co_await NextFrame();
+    co_await AnimationWait();
+    for (const auto& info : uiInfoAnimation) co_await WaitUntil{[info] { return !info || !info->isAnimation(); }};
+    if (destroy) DestroyList();
+}
+
+void UIScrollList::DestroyList() {
+    ReturnInfos();
+    SetView(false);
+}

@@ -1,0 +1,66 @@
+#include "ui/parts/screen_functions.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "core/audio/sound_manager.h"
+#include "core/packages/sprite_changer.h"
+#include "engine/base/object.h"
+#include "engine/stage/text/label.h"
+#include "rules/m_func.h"
+#include "state/game_state.h"
+#include "tables/SELabel.h"
+#include "tables/ShopRank.h"
+#include "ui/dialog/dialog_message_manager.h"
+
+namespace {
+
+// Lines that are met show their mark instead of numbers.
+void ListNeeds(DialogMessageManager& dialog, const db::ShopRank& next) {
+    const GameState& game = *GameState::I();
+    dialog.buttonArea->Initialize(eDialogMessageButtonType::TAP);
+    dialog.textTop->SetParam(SystemStringLabel::TEXT_DIALOG_CHECK_RANK);
+    dialog.money1->SetParamReportNum(SystemStringLabel::BOX_DIALOG_SALE, MFunc::LankUpCheck_RankMony(),
+                                     next.Sales - game.rankMony, false);
+    dialog.money2->SetParamReportNum(SystemStringLabel::BOX_DIALOG_HAPPY, MFunc::LankUpCheck_HappyPoint(),
+                                     next.HappyPoint - game.happyPoint, true);
+    if (next.ServicesPoint != 0)
+        dialog.money3->SetParamReportNum(SystemStringLabel::BOX_DIALOG_OFFERING, MFunc::LankUpCheck_ServicesPoint(),
+                                         next.ServicesPoint, MFunc::GetFlagParam(FlagLabel::OfferingPoint));
+    dialog.money4->SetParamReport(SystemStringLabel::BOX_DIALOG_EVENT, MFunc::LankUpCheck_Event(), next.RankUpText);
+}
+
+}  // namespace
+
+Routine MFunc::ViewRankDialog() {
+    const db::ShopRank* next = GetNextRank();
+    const Ref<DialogMessageManager> dialog =
+        DialogMessageManager::IsActive(false) ? DialogMessageManager::I() : nullptr;
+    if (!next || !dialog) co_return;
+    ListNeeds(*dialog, *next);
+    const auto tapped = std::make_shared<bool>(false);  // the dialog may outlive this routine, or the other way round
+    const UIButtonBase::CallbackDefault answer(dialog.Get(), [dialog, tapped] {
+        if (SoundManager::IsActive(false)) SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+        dialog->EndDialog();
+        *tapped = true;
+    });
+    dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, answer, true);
+    co_await WaitUntil{[dialog, tapped] { return *tapped || !dialog; }};
+}
+
+void MFunc::SetGuage(Object& mask, int now, int max, int guage_size, int guage_min) {
+    int width = now < 0 ? 0 : guage_size;
+    if (now >= 0 && now < max) {
+        width = static_cast<int>(static_cast<float>(now) / static_cast<float>(max) * static_cast<float>(guage_size));
+        if (now > 0) width = std::max(width, guage_min);
+    }
+    mask.SetSize({std::max(width, now >= 1 ? 4 : 1), mask.Size().y});
+}
+
+void MFunc::SetTab(SpriteChanger& picture, Label& text, bool select, bool disable) {
+    const bool faded = disable && !select;
+    picture.ChangeSprite(select ? 1 : 0, true);
+    picture.SetColor(faded ? GlobalDefine::BCOLOR_TAB_DISABLE : Color());
+    text.color = select ? GlobalDefine::FCOLOR_TAB1 : GlobalDefine::FCOLOR_TAB2;
+    text.color.a = faded ? 0.5f : 1;
+}
