@@ -1,8 +1,8 @@
 // The cost of a frame in which nothing happens. Aim: below 1 ms with 10,000 waiting routines and 10,000 idle objects.
 
-#include "engine/base/world.h"
-
 #include <benchmark/benchmark.h>
+
+#include "engine/base/world.h"
 
 namespace {
 

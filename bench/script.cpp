@@ -4,15 +4,15 @@
 #include <cstdlib>
 #include <new>
 
+#include "core/install.h"
 #include "core/scenes/canvas_controllers.h"
-#include "core/register.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
-#include "engine/stage/components.h"
 #include "engine/stage/input/controls.h"
+#include "engine/stage/install.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
-#include "script/register.h"
+#include "script/install.h"
 #include "script/scp_controller.h"
 
 namespace {
@@ -32,9 +32,9 @@ namespace {
 // The interpreter over the title, and a script of 200 lines that begins with three waits side by side.
 struct Stage {
     Stage() {
-        RegisterStageComponents();
-        RegisterCoreComponents();
-        RegisterScriptComponents();
+        InstallStage();
+        InstallCore();
+        InstallScript();
         FillNeutral(tables);
         world.templates.LoadFile("content/scenes/common_system.xml");
         world.templates.LoadText("<scene name='Title'/>", "title.xml");

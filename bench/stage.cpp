@@ -6,11 +6,11 @@
 #include "engine/base/world.h"
 #include "engine/stage/animation/animator.h"
 #include "engine/stage/canvas/canvas.h"
-#include "engine/stage/components.h"
 #include "engine/stage/input/controls.h"
-#include "engine/stage/text/label.h"
+#include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
 #include "engine/stage/render/texture.h"
+#include "engine/stage/text/label.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ constexpr auto rows = R"xml(<templates>
 class Stage {
 public:
     explicit Stage(int count) {
-        RegisterStageComponents();
+        InstallStage();
         SetSpriteSource([this](std::string_view name) { return name == "frame" ? m_Frame : m_Icon; });
         std::string text(rows), uses;
         for (int i = 0; i < count; ++i) uses += "<use template=\"Row\" pos=\"0," + std::to_string(i * 66) + "\"/>";

@@ -1,12 +1,12 @@
 // All 69 tables. Aims: compiled in under 2 s, loaded in under 100 ms.
 
-#include <benchmark/benchmark.h>
+#include "tables/tables.h"
 
+#include <benchmark/benchmark.h>
 #include <filesystem>
 #include <map>
 
 #include "data/excel.h"
-#include "tables/tables.h"
 
 namespace {
 

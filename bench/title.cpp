@@ -2,25 +2,25 @@
 
 #include <benchmark/benchmark.h>
 
-#include "core/game/game_system.h"
-#include "core/register.h"
 #include "core/common/system_define.h"
+#include "core/game/game_system.h"
+#include "core/install.h"
 #include "engine/base/preferences.h"
 #include "engine/stage/canvas/canvas.h"
-#include "engine/stage/components.h"
 #include "engine/stage/input/controls.h"
+#include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
 #include "rig/ui_content.h"
-#include "title/register.h"
+#include "title/install.h"
 
 namespace {
 
 void IdleTitle(benchmark::State& state) {
     for (const char* flag : {"ASSET_BUNDLE_DISABLE", "DEBUG_MODE", "VORNA_LIB_DISABLE", "VORNA_VERSION"})
         SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
-    RegisterStageComponents();
-    RegisterCoreComponents();
-    RegisterTitleComponents();
+    InstallStage();
+    InstallCore();
+    InstallTitle();
     Preferences preferences;
     World world;
     Controls controls(world);

@@ -4,10 +4,10 @@
 #include <benchmark/benchmark.h>
 
 #include "core/game/global_param.h"
-#include "core/register.h"
+#include "core/install.h"
 #include "engine/stage/canvas/canvas.h"
-#include "engine/stage/components.h"
 #include "engine/stage/input/controls.h"
+#include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
@@ -19,8 +19,8 @@ namespace {
 
 struct Components {
     Components() {
-        RegisterStageComponents();
-        RegisterCoreComponents();
+        InstallStage();
+        InstallCore();
     }
 };
 

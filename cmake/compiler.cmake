@@ -7,17 +7,19 @@ if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
 endif()
 
 find_program(CCACHE ccache)
-# Paths below the checkout count as relative ones, so that several checkouts share what they compile.
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 
 # Rule arithmetic is single precision, each operation rounded by itself: no contraction, no fast-math.
 add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror
                     -Wshadow-field -Woverloaded-virtual -Wimplicit-fallthrough)
+add_compile_options("SHELL:-Xclang -fno-pch-timestamp")  # so that the compiler cache can keep precompiled headers
+add_compile_options(-pthread)  # some libraries ask for it, and a precompiled header must agree with its users
 add_link_options(-fuse-ld=lld-16)
 
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+set(CMAKE_CXX_FLAGS_QUICK "-O2 -gline-tables-only")
 set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
 set(CMAKE_CXX_FLAGS_DEV "-O1 -gline-tables-only")
 add_compile_options("$<$<CONFIG:Dev>:${sanitizers}>")

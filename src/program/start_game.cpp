@@ -1,16 +1,15 @@
 #include "program/start_game.h"
 
-#include "core/platform/app_folders.h"
 #include "core/packages/pool_resources.h"
+#include "core/platform/app_folders.h"
 #include "engine/base/package.h"
 #include "engine/base/world.h"
-#include "program/components.h"
+#include "program/install.h"
 
 std::string StartGame(World& world) {
     const auto start = Package::Open(AppFolders::I().builtIn / "start");
     if (!start) return "The game is not installed completely.";
-    RegisterAllComponents();
-    ConnectAllServices();
+    InstallAll();
     Pool_Resources::ConnectSources();
     Pool_Resources::I().Take(*start);
     Pool_Resources::I().TakePictures(*start);

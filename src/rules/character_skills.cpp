@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "ports/system.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
-#include "rules/ports.h"
 #include "tables/Job.h"
 #include "tables/Skill.h"
 
@@ -135,7 +135,7 @@ int GetBlankPassiveSlot(const CharacterInfo& chara, SkillLabel label) {
 void PlayerSkillSet(CharacterInfo& chara, bool battleFlag) {
     auto& list = chara.battleActiveSkillList;
     list.clear();
-    if (battleFlag && IsMember(chara) && DebugSwitch(eDebugType::BattleSkillAll) && ThePorts().debugMode())
+    if (battleFlag && IsMember(chara) && DebugSwitch(eDebugType::BattleSkillAll) && Ports::System::debugMode())
         return GiveAllBattleSkills(chara);
     for (const auto& skill : chara.saveParam.skillList) {
         const auto ofJob = [&](JobLabel job) { return Contains(Row(job).Skill, skill->label); };

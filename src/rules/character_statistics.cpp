@@ -1,11 +1,11 @@
 #include "engine/base/at.h"
+#include "ports/battle.h"
 #include "rules/character_terms.h"
 #include "rules/game.h"
 #include "rules/growth.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
-#include "rules/ports.h"
 #include "rules/runes_in_effect.h"
 #include "rules/weapon_mastery.h"
 #include "tables/Enemy.h"
@@ -162,7 +162,7 @@ int BattleStatistic(const CharacterInfo& chara, CharaParamType type) {
 
 int Speed(const CharacterInfo& chara) {
     const int speed = std::max(10, BattleStatistic(chara, Spd));
-    return ThePorts().battleIsOn() ? Saturate(speed + Percent(speed, chara.battleSpeed)) : speed;
+    return Ports::Battle::battleIsOn() ? Saturate(speed + Percent(speed, chara.battleSpeed)) : speed;
 }
 
 // Most HP or MP.
@@ -244,7 +244,7 @@ bool IsCategory(const CharacterInfo& chara, EnemyCategoryLabel type) {
 }
 
 int GetBattleCharaNum(const CharacterInfo& chara, int max) {
-    return ThePorts().battleIsOn() ? std::min(max, ThePorts().standing(chara.characterType)) : 0;
+    return Ports::Battle::battleIsOn() ? std::min(max, Ports::Battle::standing(chara.characterType)) : 0;
 }
 
 }  // namespace MCharaParam

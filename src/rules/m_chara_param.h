@@ -52,6 +52,9 @@ bool GetArmsToTwoHand(const CharacterInfo& chara);                     // a two-
 bool IsCategory(const CharacterInfo& chara, EnemyCategoryLabel type);  // an enemy of that kind
 int GetBattleCharaNum(const CharacterInfo& chara, int max);            // standing on its side of the battle
 
+// Lowers HP and MP to their maxima; never raises them. Call it after anything that may have lowered a maximum.
+void CutPointsToMaxima(CharacterInfo& chara);
+
 // Status effects.
 int SetTurnNum(const CharacterInfo& chara, StateLabel type, int turn);  // the turns it would last, 0 when resisted
 // Applies one and answers the turns it lasts. A resisted one ends what was running. The user may be absent.

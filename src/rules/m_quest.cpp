@@ -4,13 +4,13 @@
 #include <optional>
 
 #include "engine/base/at.h"
+#include "ports/ui.h"
 #include "rules/conditions.h"
 #include "rules/game.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/numbers.h"
-#include "rules/ports.h"
 #include "rules/sort.h"
 #include "tables/EnemyUnit.h"
 #include "tables/EventList.h"
@@ -141,7 +141,7 @@ void Quest_CheckEnd() {
         State(label) = now ? eQuestState::CLER : eQuestState::GET;
         success |= now && !before;
     });
-    if (success) ThePorts().showBanner(SystemStringLabel::TEXT_QUEST_INFO);
+    if (success) Ports::Banner::Show(SystemStringLabel::TEXT_QUEST_INFO);
 }
 
 int Quest_CheckNeed(ItemLabel item, PartsLabel parts, EquipLabel equip) {

@@ -1,11 +1,12 @@
 #include "engine/base/at.h"
+#include "ports/saving.h"
+#include "ports/system.h"
 #include "rules/game.h"
 #include "rules/growth.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
-#include "rules/ports.h"
 #include "rules/runes_in_effect.h"
 #include "tables/Enemy.h"
 #include "tables/ExpTable.h"
@@ -65,12 +66,18 @@ bool AddExp(CharacterInfo& chara, int addParam) {
     return now.level > before.level;
 }
 
+void CutPointsToMaxima(CharacterInfo& chara) {
+    auto& member = chara.saveParam;
+    member.hpNow = std::min(member.hpNow, GetParam(chara, CharaParamType::HpMax));
+    member.mpNow = std::min(member.mpNow, GetParam(chara, CharaParamType::MpMax));
+}
+
 void InitPlayerList(bool debug) {
     GameState& game = Game();
-    ThePorts().readOptions();
+    Ports::Saving::SystemLoad();
     game.InitializeFlagReset();
     game.Initialize();
-    game.jewel = ThePorts().jewelBalance();
+    game.jewel = Ports::System::jewelBalance();
     game.CalendarWeek = 1;
     game.shopRank = ShopRankLabel::RANK_01;
     MTrophy::SetParam(TrophyTableLabel::TROPHY_TABLE_M7SHOP_01, game.shopRank);

@@ -2,13 +2,15 @@
 
 #include <algorithm>
 
+#include "core/audio/sound_manager.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
-#include "core/scenes/scene_change_manager.h"
-#include "core/audio/sound_manager.h"
 #include "core/publisher/vorna_billing.h"
+#include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
+#include "ports/debug.h"
+#include "ports/field.h"
 #include "rules/m_chara_param.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"
@@ -28,7 +30,7 @@ bool IsMap(SceneFileLabel scene) { return scene >= SceneFileLabel::GRASSLAND_A01
 // The slot keeps the place of its last save where none is taken now: in towns, and after the ending. On another map
 // that place would lie in a wall.
 void TakePlace(SaveSlotData& data, SceneFileLabel scene, bool takes) {
-    if (const auto player = takes ? MSaveLoad::ThePorts().mapPlayer() : std::nullopt) {
+    if (const auto player = takes ? Ports::Field::mapPlayer() : std::nullopt) {
         data.playerPosition = player->position;
         data.playerRotation = {player->direction.x, player->direction.y};
     } else if (IsMap(scene) && scene != data.mapLabel) {
@@ -73,23 +75,9 @@ void TakeState(GlobalParam& game, const SaveSlotData& data) {
 
 }  // namespace
 
-MSaveLoad::Ports& MSaveLoad::ThePorts() {
-    static Ports ports;
-    return ports;
-}
-
 void MSaveLoad::Forget() {
     SlotStore::I().Forget();
     GlobalStaticParam::Forget();
-}
-
-void MSaveLoad::Connect() {
-    auto& saving = ::ThePorts().saving;
-    saving.Save = Save;
-    saving.Load = Load;
-    saving.SystemSave = SystemSave;
-    saving.SystemLoad = SystemLoad;
-    saving.LoadHeaders = ReadHeaders;
 }
 
 void MSaveLoad::ReadHeaders() { GlobalParam::I()->saveSlotHeader = SlotStore::I().Headers(); }
@@ -98,7 +86,7 @@ bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {
     if (!IsSlot(slot)) return false;
     GlobalParam& game = *GlobalParam::I();
     if (slot == autoSlot) GameSystem::I()->ViewAutoSave(auto_save_pos_y);
-    ThePorts().SetEnemyInfo();
+    Ports::Field::SetEnemyInfo();
 
     auto& record = game.saveSlotData[static_cast<std::size_t>(slot)];
     auto data = record ? std::make_unique<SaveSlotData>(*record) : std::make_unique<SaveSlotData>();
@@ -155,7 +143,8 @@ void MSaveLoad::SystemLoad() {
     game.debugFlag = {};
     if (options.debugFlag.size() == game.debugFlag.size())
         std::copy(options.debugFlag.begin(), options.debugFlag.end(), game.debugFlag.begin());
-    ThePorts().SetDebugView(game.debugFlag[0] != 0, game.debugFlag[1] != 0);
+    Ports::Debug::SetFPSView(game.debugFlag[0] != 0);
+    Ports::Debug::SetButtonView(game.debugFlag[1] != 0);
 
     for (auto* filter :
          {&options.recipeCookingFilter, &options.cookingRegiFilter, &options.kokoEatFilter, &options.cookingEatFilter})

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "tables/SELabel.h"
 
@@ -12,6 +13,6 @@ void FullTapPlate_Controller::SetActive(bool flag, GlobalDefine::CallbackDefault
 
 void FullTapPlate_Controller::OnTap() {
     if (!m_OnTap) return;
-    SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+    PlaySound(Sound::confirm);
     std::exchange(m_OnTap, {})();
 }

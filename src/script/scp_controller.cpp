@@ -3,20 +3,15 @@
 #include <algorithm>
 #include <cctype>
 
-#include "core/scenes/canvas_controllers.h"
 #include "core/game/game_system.h"
 #include "core/packages/pool_resources.h"
+#include "core/scenes/canvas_controllers.h"
 #include "data/excel.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
-#include "script/field_port.h"
+#include "ports/field.h"
 #include "script/message_window_manager.h"
 #include "tables/Scp.h"
-
-ScpFieldPort& TheScpField() {
-    static ScpFieldPort port;
-    return port;
-}
 
 namespace {
 
@@ -56,9 +51,8 @@ bool ScpController::SetData(ScpLabel label, Callback<> callback) {
 }
 
 void ScpController::SetData(ScpData script, Callback<> callback) {
-    const ScpFieldPort& field = TheScpField();
-    const bool onMap = field.hasPlayer();
-    if (onMap) field.SetFreezeFlag(true, true);
+    const bool onMap = Ports::Field::hasPlayer();
+    if (onMap) Ports::Field::SetFreezeFlag(true, true);
     auto& window = *MessageWindowManager::I();
     window.TapWaitEnd();
 
@@ -78,8 +72,8 @@ void ScpController::SetData(ScpData script, Callback<> callback) {
     ActiveSkipButton(false);
     RemovePictures();
     if (onMap) {
-        field.SetEventFlag(true);
-        field.SetObstacleQuality(false);
+        Ports::Field::SetEventFlag(true);
+        Ports::Field::SetObstacleQuality(false);
     }
     GameSystem::I()->SetEscapeCallback(nullptr);
     m_Taping = false;

@@ -1,15 +1,18 @@
 // How a script ends: by its own command, by the skip button, by the way back to the title.
 
+#include "core/audio/play_sound.h"
+#include "core/audio/sound_manager.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
-#include "core/ports.h"
 #include "core/scenes/scene_change_manager.h"
-#include "core/audio/sound_manager.h"
+#include "core/scenes/scene_functions.h"
 #include "engine/base/log.h"
-#include "script/field_port.h"
+#include "ports/field.h"
 #include "script/message_window_manager.h"
 #include "script/scp_controller.h"
 #include "script/select_window_controller.h"
+#include "ui/bars/key_announce_button_manager.h"
+#include "ui/bars/top_window_controller.h"
 
 namespace {
 
@@ -31,23 +34,25 @@ void ScpController::EndScript() {
         SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Ending), true);
     else if (end != eScpEnd::BATTLE && std::exchange(m_SkippedDark, false) && SceneChangeManager::I()->isFadeWait())
         SceneChangeManager::I()->StartFadeIn();
-    if (TheScpField().hasPlayer()) ReturnToField(end != eScpEnd::ENDING && end != eScpEnd::BATTLE);
+    if (Ports::Field::hasPlayer()) ReturnToField(end != eScpEnd::ENDING && end != eScpEnd::BATTLE);
     if (GlobalParam::I()->messageTextTest && end != eScpEnd::ENDING) StartRoutine(ReturnMessageTextTest());
     if (end != eScpEnd::ENDING && end != eScpEnd::BATTLE) callback();
 }
 
 void ScpController::ReturnToField(bool released) {
-    const ScpFieldPort& field = TheScpField();
-    field.FollowPlayer();
+    Ports::Field::FollowPlayer();
     if (released) {
-        StartRoutine(field.InitializeEventObject());
-        if (!GlobalParam::I()->fieldNameView) field.SetUIEnable(true);
-        field.SetFreezeFlag(false, true);
-        field.SetEscapeCallBack_to_Menu();
+        StartRoutine(Ports::Field::InitializeEventObject());
+        // While the place's name is still to be shown, the banner's end releases the player.
+        if (!GlobalParam::I()->fieldNameView) {
+            MFunc::SetUIEnable(true);
+            Ports::Field::SetFreezeFlag(false, true);
+            Ports::Field::SetEscapeCallBack_to_Menu();
+        }
         SceneChangeManager::I()->StartFadeIn();
     }
-    field.SetObstacleQuality(true);
-    field.SetEventFlag(false);
+    Ports::Field::SetObstacleQuality(true);
+    Ports::Field::SetEventFlag(false);
 }
 
 void ScpController::CloseSystem() {
@@ -96,7 +101,7 @@ void ScpController::RemovePictures() {
 void ScpController::OnSkipButton() {
     if (systemStop || skipFlag || !isEnable()) return;
     SoundManager::I()->StopAllSE(0);
-    SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+    PlaySound(Sound::confirm);
     skipFlag = true;
     if (EndFlag == eScpEnd::NONE) EndFlag = eScpEnd::END;
     SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false);
@@ -126,7 +131,7 @@ Routine ScpController::ReturnMessageTextTest() {
     GameSystem::I()->SetEventsystemEnable(false);
     co_await NextFrame();
     co_await WaitUntil{[] { return SceneChangeManager::I()->isIdle() || SceneChangeManager::I()->isFadeWait(); }};
-    ThePorts().headerBar.EndAnimation(true);
-    ThePorts().keyGuide.EndKeyButton();
+    if (auto* header = TopWindow_Controller::Find()) header->EndAnimation(true);
+    if (auto* keyGuide = KeyAnnounceButtonManager::Find()) keyGuide->EndKeyButton();
     SceneChangeManager::I()->SceneChange("MessageText", true);
 }

@@ -42,6 +42,18 @@ float ScpCall::Decimal() {
     return value;
 }
 
+void ScpFunc::Add(std::span<const ScpHandler> handlers) {
+    for (const ScpHandler& handler : handlers) {
+        std::erase_if(m_Handlers, [&](const ScpHandler& known) { return known.name == handler.name; });
+        m_Handlers.push_back(handler);
+    }
+}
+
+const ScpHandler* ScpFunc::FindHandler(std::string_view name) const {
+    const auto found = std::ranges::find(m_Handlers, name, &ScpHandler::name);
+    return found == m_Handlers.end() ? nullptr : &*found;
+}
+
 int ScpFunc::func(ScpCopyData& scp_data, int line_pos) const {
     ScpLineData& line = scp_data.line[static_cast<std::size_t>(line_pos)];
     const int start = line.listPos;
@@ -55,8 +67,8 @@ int ScpFunc::func(ScpCopyData& scp_data, int line_pos) const {
         call.side = name == "RIGHT";
         name = call.Text();
     }
-    const auto handler = std::ranges::find(m_Handlers, name, &ScpHandler::name);
-    if (handler == m_Handlers.end()) {
+    const ScpHandler* handler = FindHandler(name);
+    if (!handler) {
         Report(name);
         return 0;
     }
@@ -110,7 +122,7 @@ const ScpFunc* FindScpFunc(eScpFunc family) {
     }
 }
 
-// Families whose commands nobody carries out.
-constinit const ScpFunc ScpFuncChara(eScpFunc::chara, {}), ScpFuncMap(eScpFunc::map, {}),
-    ScpFuncImage(eScpFunc::img, {}), ScpFuncItm(eScpFunc::itm, {}), ScpFuncEft(eScpFunc::eft, {}),
-    ScpFuncTwn(eScpFunc::twn, {}), ScpFuncQst(eScpFunc::qst, {});
+ScpFunc ScpFuncScp(eScpFunc::scp), ScpFuncMsg(eScpFunc::msg), ScpFuncChara(eScpFunc::chara), ScpFuncBup(eScpFunc::bup),
+    ScpFuncMap(eScpFunc::map), ScpFuncSnd(eScpFunc::snd), ScpFuncWit(eScpFunc::wit), ScpFuncDsp(eScpFunc::dsp),
+    ScpFuncSel(eScpFunc::sel), ScpFuncImage(eScpFunc::img), ScpFuncItm(eScpFunc::itm), ScpFuncEft(eScpFunc::eft),
+    ScpFuncTwn(eScpFunc::twn), ScpFuncQst(eScpFunc::qst);

@@ -2,6 +2,7 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "script/language/scp_data.h"
 #include "script/language/words.h"
@@ -29,24 +30,26 @@ struct ScpHandler {
     bool (*isDone)(ScpCall&) = nullptr;  // of one that waits: asked from the next frame on
 };
 
-// A family of commands: "msg", any token, the command's name, its arguments. A command of the language without a
-// handler is logged and does nothing.
+// A family of commands: "msg", any token, the command's name, its arguments. Any folder may add handlers in its Install
+// function. A command of the language without a handler is logged and does nothing.
 class ScpFunc {
 public:
-    constexpr ScpFunc(eScpFunc family, std::span<const ScpHandler> handlers) : m_Family(family), m_Handlers(handlers) {}
+    constexpr explicit ScpFunc(eScpFunc family) : m_Family(family) {}
+
+    void Add(std::span<const ScpHandler> handlers);  // each replaces an earlier one of its name
+    const ScpHandler* FindHandler(std::string_view name) const;
 
     // One step of the command at the line's cursor. One that waits leaves the cursor where it was.
     int func(ScpCopyData& scp_data, int line_pos) const;
-    std::span<const ScpHandler> Handlers() const { return m_Handlers; }
 
 private:
     void Report(std::string_view name) const;
 
     eScpFunc m_Family;
-    std::span<const ScpHandler> m_Handlers;
+    std::vector<ScpHandler> m_Handlers;
 };
 
-extern const ScpFunc ScpFuncScp, ScpFuncMsg, ScpFuncChara, ScpFuncBup, ScpFuncMap, ScpFuncSnd, ScpFuncWit, ScpFuncDsp,
+extern ScpFunc ScpFuncScp, ScpFuncMsg, ScpFuncChara, ScpFuncBup, ScpFuncMap, ScpFuncSnd, ScpFuncWit, ScpFuncDsp,
     ScpFuncSel, ScpFuncImage, ScpFuncItm, ScpFuncEft, ScpFuncTwn, ScpFuncQst;
 
 const ScpFunc* FindScpFunc(eScpFunc family);  // null for none, "csl" and "jmp", which read no command

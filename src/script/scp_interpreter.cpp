@@ -5,8 +5,8 @@
 #include "core/game/game_system.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/log.h"
+#include "ports/field.h"
 #include "rules/m_func.h"
-#include "script/field_port.h"
 #include "script/message_window_manager.h"
 #include "script/scp_controller.h"
 #include "script/scp_func.h"
@@ -20,7 +20,7 @@ bool IsShown() {
     for (const std::string_view scene : {"Title", "Town_00", "Town_01", "Town_02", "Town_03", "Town_04", "Town_05",
                                          "Town_06", "Town_07", "CharaCreate", "MessageText"})
         if (World::Current().IsSceneLoaded(scene)) return true;
-    return TheScpField().hasPlayer() && TheScpField().GetInit();
+    return Ports::Field::hasPlayer() && Ports::Field::GetInit();
 }
 
 bool IsChangingScene() {
@@ -180,8 +180,9 @@ int ScpController::UpdateFunc(eScpFunc func_type, int line_pos) {
 }
 
 void ScpController::FixedUpdate() {
-    const ScpFieldPort& field = TheScpField();
-    if (systemStop || skipFlag || !cameraMoveVectorLerp.isActive() || !field.hasPlayer() || !field.GetInit()) return;
+    if (systemStop || skipFlag || !cameraMoveVectorLerp.isActive() || !Ports::Field::hasPlayer() ||
+        !Ports::Field::GetInit())
+        return;
     cameraMoveVectorLerp.UpdatePosition(fixedStep);
-    field.SetCameraTarget(cameraMoveVectorLerp.GetPosition());
+    Ports::Field::SetCameraTarget(cameraMoveVectorLerp.GetPosition());
 }

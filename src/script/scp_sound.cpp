@@ -1,10 +1,11 @@
 // Commands for music and sounds, and for the dark between scenes.
 
+#include "core/audio/sound_manager.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/scenes/scene_change_manager.h"
-#include "core/audio/sound_manager.h"
 #include "data/excel.h"
+#include "script/scp_commands.h"
 #include "script/scp_func.h"
 #include "tables/BGM.h"
 #include "tables/SE.h"
@@ -43,7 +44,7 @@ int PlayMusicOfScene(ScpCall& call) {
     return 0;
 }
 
-int PlaySound(ScpCall& call) {
+int PlayEffect(ScpCall& call) {
     const auto* sound = Excel::I()->GetDataSE(call.Text(), true);
     const float volume = Share(call);
     if (sound) Sounds().PlaySE(sound->SELabel, 0, volume);
@@ -85,11 +86,14 @@ bool HasFaded(ScpCall&) { return !SceneChangeManager::I()->isFade(); }
 
 constexpr ScpHandler sounds[] = {
     {"BGM", PlayMusic},     {"BGM_FADE", PlayMusicSoftly},      {"BGM_STOP", StopMusic},
-    {"SE", PlaySound},      {"MAP_BGM_PLAY", PlayMusicOfScene}, {"SE_ALL_STOP", StopSounds},
+    {"SE", PlayEffect},     {"MAP_BGM_PLAY", PlayMusicOfScene}, {"SE_ALL_STOP", StopSounds},
     {"VIBRATION", Vibrate},
 };
 constexpr ScpHandler fades[] = {{"FADE_IN", Brighten, HasFaded}, {"FADE_OUT", Darken, HasFaded}};
 
 }  // namespace
 
-constinit const ScpFunc ScpFuncSnd(eScpFunc::snd, sounds), ScpFuncDsp(eScpFunc::dsp, fades);
+void AddSoundAndFadeCommands() {
+    ScpFuncSnd.Add(sounds);
+    ScpFuncDsp.Add(fades);
+}

@@ -1,5 +1,6 @@
 // Commands that lead the script itself.
 
+#include "script/scp_commands.h"
 #include "script/scp_controller.h"
 #include "script/scp_func.h"
 
@@ -26,4 +27,4 @@ constexpr ScpHandler commands[] = {{"SKIP_START", ShowSkipButton}, {"SKIP_HIDE",
 
 }  // namespace
 
-constinit const ScpFunc ScpFuncScp(eScpFunc::scp, commands);
+void AddFlowCommands() { ScpFuncScp.Add(commands); }

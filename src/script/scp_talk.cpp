@@ -2,8 +2,9 @@
 
 #include "core/game/global_param.h"
 #include "engine/base/log.h"
-#include "script/field_port.h"
+#include "ports/field.h"
 #include "script/message_window_manager.h"
+#include "script/scp_commands.h"
 #include "script/scp_controller.h"
 #include "script/scp_func.h"
 #include "script/select_window_controller.h"
@@ -132,6 +133,8 @@ int WaitForTap(ScpCall&) {
     return 0;
 }
 
+bool HasArrived(ScpCall& call) { return !Ports::Field::hasPlayer() || !Ports::Field::IsMoveing(call.Text()); }
+
 constexpr ScpHandler message[] = {
     {"TOWN", LoadMessage},
     {"SET", ShowMessage, IsMessageRead},
@@ -150,11 +153,15 @@ constexpr ScpHandler portrait[] = {
 };
 constexpr ScpHandler wait[] = {
     {"TIME", WaitForTime, IsTimeOver},
-    {"MOV_CHARA", [](ScpCall&) { return 0; }, [](ScpCall& call) { return !TheScpField().IsMoveing(call.Text()); }},
+    {"MOV_CHARA", [](ScpCall&) { return 0; }, HasArrived},
     {"TAP", WaitForTap, [](ScpCall&) { return Script().screenTapWaitState != 1; }},
 };
 
 }  // namespace
 
-constinit const ScpFunc ScpFuncMsg(eScpFunc::msg, message), ScpFuncSel(eScpFunc::sel, choice),
-    ScpFuncBup(eScpFunc::bup, portrait), ScpFuncWit(eScpFunc::wit, wait);
+void AddTalkCommands() {
+    ScpFuncMsg.Add(message);
+    ScpFuncSel.Add(choice);
+    ScpFuncBup.Add(portrait);
+    ScpFuncWit.Add(wait);
+}

@@ -1,13 +1,13 @@
 // Taps on the screen of a running script, and what they do to its message.
 
+#include "core/audio/sound_manager.h"
 #include "core/game/game_system.h"
 #include "core/game/global_define.h"
-#include "core/ports.h"
-#include "core/audio/sound_manager.h"
 #include "engine/stage/input/input.h"
 #include "script/message_window_manager.h"
 #include "script/scp_controller.h"
 #include "tables/SELabel.h"
+#include "ui/dialog/dialog_message_manager.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ void ScpController::OnPointerDown(glm::vec2 touch_position) {
 }
 
 void ScpController::OnTapButton() {
-    if (systemStop || ThePorts().dialog.isActive()) return;
+    if (systemStop || (DialogMessageManager::Find() && DialogMessageManager::I()->isActive())) return;
     OnScreenTap();
     if (!isEnable()) return;
     if (MessageSeq == eMsgSeq::DRAW) {

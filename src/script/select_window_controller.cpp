@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "core/game/global_define.h"
+#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
+#include "core/game/global_define.h"
 #include "engine/base/log.h"
 #include "engine/stage/canvas/canvas.h"
 #include "script/scp_controller.h"
@@ -18,7 +19,7 @@ void SelectMessageWindow_Controller::SetWindowSize(float window_size_w) {
 }
 
 void SelectMessageWindow_Controller::OnButtonTap() {
-    SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+    PlaySound(Sound::confirm);
     SelectWindowController::I()->SetSelectPos(selectNo);
 }
 

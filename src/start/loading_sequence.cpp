@@ -3,20 +3,20 @@
 #include <fmt/format.h>
 #include <ranges>
 
-#include "core/packages/asset_bundle_system_manager.h"
-#include "core/scenes/canvas_controllers.h"
+#include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
+#include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/pool_resources.h"
-#include "core/ports.h"
-#include "core/audio/sound_manager.h"
-#include "core/common/system_define.h"
 #include "core/publisher/vorna_billing.h"
 #include "core/publisher/vorna_eula.h"
 #include "core/publisher/vorna_news.h"
+#include "core/scenes/canvas_controllers.h"
+#include "ports/debug.h"
 #include "saving/slot_store.h"
-#include "script/register.h"
+#include "script/install.h"
 #include "start/start_manager.h"
 #include "tables/Effect.h"
 #include "tables/Enemy.h"
@@ -177,8 +177,8 @@ Routine Loading::MakeSharedObjects() {
     if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) {
         Make("ui_template", "ProfilingUI", FrontCanvasController::I());
         co_await Step("FieldMapUISet");
-        ThePorts().profiling.SetFPSView(GlobalParam::I()->debugFlag[0] != 0);
-        ThePorts().profiling.SetButtonView(GlobalParam::I()->debugFlag[1] != 0);
+        Ports::Debug::SetFPSView(GlobalParam::I()->debugFlag[0] != 0);
+        Ports::Debug::SetButtonView(GlobalParam::I()->debugFlag[1] != 0);
     }
     Make("ui_template", "FieldMapUISet", FieldCanvasController::I());
     for (const char* name : {"KeyAnnounceButtonManager", "TopWindowManager", "DialogMessageManager",

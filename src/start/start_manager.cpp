@@ -3,14 +3,14 @@
 #include <array>
 #include <fmt/format.h>
 
-#include "core/packages/asset_bundle_system_manager.h"
-#include "core/platform/device.h"
+#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_static_param.h"
+#include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
+#include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
-#include "core/common/system_define.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {

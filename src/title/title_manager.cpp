@@ -2,21 +2,24 @@
 
 #include <algorithm>
 
-#include "core/platform/device.h"
+#include "core/audio/play_sound.h"
+#include "core/audio/sound_manager.h"
+#include "core/common/sbt.h"
+#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
-#include "core/scenes/mmenu.h"
-#include "core/ports.h"
-#include "core/common/sbt.h"
-#include "core/scenes/scene_change_manager.h"
+#include "core/platform/device.h"
 #include "core/platform/set_system_ui_visibility.h"
-#include "core/audio/sound_manager.h"
-#include "core/common/system_define.h"
 #include "core/publisher/vorna_eula.h"
 #include "core/publisher/vorna_news.h"
 #include "core/publisher/vorna_toiawase.h"
+#include "core/scenes/mmenu.h"
+#include "core/scenes/scene_change_manager.h"
 #include "engine/base/log.h"
+#include "ports/field.h"
+#include "ports/saving.h"
+#include "ports/script.h"
 #include "rules/m_chara_param.h"
 #include "tables/BGMLabel.h"
 #include "tables/SELabel.h"
@@ -24,13 +27,12 @@
 #include "tables/SystemStringLabel.h"
 #include "title/eula_manager.h"
 #include "ui/dialog/dialog_message_manager.h"
+#include "ui/dialog/standard_dialogs.h"
 
 namespace {
 
 constexpr Color white;
-constexpr SELabel confirm = SELabel::SE_SYSTEM_004, cancel = SELabel::SE_SYSTEM_003, start = SELabel::SE_SYSTEM_016;
 
-void PlaySE(SELabel sound) { SoundManager::I()->PlaySE(sound); }
 void SetBackKey(Callback<> callback) { GameSystem::I()->SetEscapeCallback(std::move(callback)); }
 
 }  // namespace
@@ -62,10 +64,10 @@ void TitleManager::Build() {
     BuildTexts();
     reviewButton->SetActive(!SystemDefine::I().GetSystemDefineData("VORNA_VERSION"));
     EnableSaves();
-    ThePorts().saving.SystemLoad();
+    Ports::Saving::SystemLoad();
 
     GlobalParam::I()->playerPosition = {0, 0, 0};
-    ThePorts().field.ResetStart();
+    Ports::Field::ResetStart();
     GlobalParam::I()->battleEnable = false;
     World::Current().clock.timeScale = 1;
 
@@ -93,7 +95,7 @@ void TitleManager::BuildTexts() {
 }
 
 void TitleManager::EnableSaves() {
-    ThePorts().saving.LoadHeaders();
+    Ports::Saving::LoadHeaders();
     const auto& header = GlobalParam::I()->saveSlotHeader.header;
     loadButton->SetInteractable(std::any_of(header.begin(), header.begin() + GlobalDefine::SAVE_SLOT_MAX,
                                             [](const SaveSlotHeader& slot) { return slot.enabled; }));
@@ -110,7 +112,7 @@ void TitleManager::ShowVersion() {
 void TitleManager::OnTouchScreen() {
     const std::string version = Vorna_Eula::I()->GetVersion();
     if (version.empty() || version == GlobalStaticParam::OptionData().eulaVersion) {
-        PlaySE(confirm);
+        PlaySound(Sound::confirm);
         ShowCommands();
         return;
     }
@@ -124,21 +126,21 @@ void TitleManager::ShowCommands() {
 }
 
 void TitleManager::OnEulaYes() {
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     GlobalStaticParam::OptionData().eulaVersion = Vorna_Eula::I()->GetVersion();
-    ThePorts().saving.SystemSave();
+    Ports::Saving::SystemSave();
     EulaManager::I()->SetActive(false);
     ShowCommands();
 }
 
 void TitleManager::OnEulaNo() {
-    PlaySE(cancel);
+    PlaySound(Sound::cancel);
     EulaManager::I()->SetActive(false);
     SetBackKey({this, &TitleManager::OnCancel});
 }
 
 void TitleManager::OnEulaView() {
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     Vorna_Eula::I()->vEulaView();
 }
 
@@ -154,7 +156,7 @@ void TitleManager::OnTapNewGame() {
 }
 
 Routine TitleManager::NewGame() {
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     co_await Darken();
     GameSystem::I()->ShowLoading(true);
     co_await NextFrame();
@@ -163,7 +165,7 @@ Routine TitleManager::NewGame() {
     titleObject->SetActive(false);  // its painting stays behind the speakers
     SceneChangeManager::I()->StartFadeIn();
     // The story has no more than its first scene yet: the title comes back behind it.
-    if (!ThePorts().script.Start(ScpLabel::MainEvent_001, {GameSystem::I(), &GameSystem::GoTitle}))
+    if (!Ports::Script::Start(ScpLabel::MainEvent_001, {GameSystem::I(), &GameSystem::GoTitle}))
         GameSystem::I()->GoTitle();
 }
 
@@ -172,11 +174,11 @@ void TitleManager::OnTapContinue() {
 }
 
 Routine TitleManager::Continue() {
-    PlaySE(start);
+    PlaySound(SELabel::SE_SYSTEM_016);
     co_await Darken();
     SetBackKey(nullptr);
-    if (ThePorts().saving.Load(GlobalDefine::SAVE_AUTO_SLOT)) {
-        ThePorts().field.SetWarpPosition(GlobalParam::I()->playerPosition);
+    if (Ports::Saving::Load(GlobalDefine::SAVE_AUTO_SLOT)) {
+        Ports::Field::SetWarpPosition(GlobalParam::I()->playerPosition);
         co_return;
     }
     // Nothing was changed: the title goes on without that save.
@@ -190,7 +192,7 @@ Routine TitleManager::Continue() {
 void TitleManager::OnTapLoad() {
     if (!m_Init) return;
     Vorna_News::I()->NewsOff();
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     GlobalParam::I()->menuSaveLoadType = eMenuSaveLoadType::TitleLoadSlotSelect;
     GlobalParam::I()->menuTopEndFunc = eMenuTopEndFunc::CLOSE_UP_DOWN;
     MMenu::StartMenu(eMenuState::SAVE_LOAD, false, nullptr, nullptr, {this, &TitleManager::ReturnFromMenu});
@@ -199,7 +201,7 @@ void TitleManager::OnTapLoad() {
 void TitleManager::OnOption() {
     if (!m_Init) return;
     Vorna_News::I()->NewsOff();
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     GlobalParam::I()->optionBackFunc = eOptionBackFunc::MENU_END;
     GlobalParam::I()->menuTopEndFunc = eMenuTopEndFunc::CLOSE_UP_DOWN;
     MMenu::StartMenu(eMenuState::OPTION, false, nullptr, nullptr, {this, &TitleManager::ReturnFromMenu});
@@ -213,13 +215,13 @@ void TitleManager::ReturnFromMenu() {
 
 void TitleManager::OnSupport() {
     if (!m_Init) return;
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     Vorna_Toiawase::I()->Otoiawase();
 }
 
 void TitleManager::OnReview() {
     if (!m_Init) return;
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     auto& dialog = *DialogMessageManager::I();
     dialog.buttonArea->Initialize(eDialogMessageButtonType::BUTTON2);
     dialog.buttonArea->SetButtonText(0, SystemStringLabel::BUTTON_REVIEWCANCEL);
@@ -231,7 +233,7 @@ void TitleManager::OnReview() {
                        {this,
                         [](int answer) {
                             DialogMessageManager::I()->EndDialog();
-                            PlaySE(answer == 1 ? confirm : cancel);
+                            PlaySound(answer == 1 ? Sound::confirm : Sound::cancel);
                             if (answer == 1) Device::OpenAddress(BuildSettings::I().reviewUrl);
                         }},
                        false);
@@ -239,17 +241,17 @@ void TitleManager::OnReview() {
 
 void TitleManager::OnFacebook() {
     if (!m_Init) return;
-    PlaySE(confirm);
+    PlaySound(Sound::confirm);
     const auto& settings = BuildSettings::I();
     Device::OpenAddress(CurrentLanguage() == Language::JP ? settings.faceBookURL_jp : settings.faceBookURL_en);
 }
 
 void TitleManager::OnCancel() {
-    PlaySE(cancel);
+    PlaySound(Sound::cancel);
     if (Vorna_News::I()->NewsIsView()) return Vorna_News::I()->NewsViewChange();
-    ThePorts().dialog.Ask(SystemStringLabel::GAME_END_MESSAGE, Callback<int>(this, [](int answer) {
-                              if (answer == 1) World::Current().AskToQuit();
-                          }));
+    AskYesNo(SystemStringLabel::GAME_END_MESSAGE, Callback<int>(this, [](int answer) {
+                 if (answer == 1) World::Current().AskToQuit();
+             }));
 }
 
 void TitleActive::SetActive() { Vorna_News::I()->NewsView(); }

@@ -132,7 +132,8 @@ TEST_F(ObjectTest, PlacesAreRightInTheNextStatement) {
 
 TEST_F(ObjectTest, ScenesLieOnTopOfOneAnother) {
     world.templates.LoadText(R"(<scenes><scene name="Town"><object name="square"/></scene>
-                                        <scene name="Menu"><object name="page"/></scene></scenes>)", "scenes.xml");
+                                        <scene name="Menu"><object name="page"/></scene></scenes>)",
+                             "scenes.xml");
     const auto town = world.LoadScene("Town");
     EXPECT_FALSE(town.IsDone());
     Frames(1);

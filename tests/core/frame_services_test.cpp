@@ -1,3 +1,5 @@
+#include "ports/script.h"
+#include "ports/ui.h"
 #include "rig/frame_test.h"
 #include "state/random_table.h"
 #include "tables/SELabel.h"
@@ -9,8 +11,8 @@ protected:
     FrameServicesTest() {
         AddScene("Title");
         AddScene("Menu");
-        ThePorts().dialog.Ask = [this](SystemStringLabel, Callback<int> answer) { m_Answer = std::move(answer); };
-        ThePorts().dialog.isActive = [this] { return static_cast<bool>(m_Answer); };
+        Ports::Dialog::Ask = [this](SystemStringLabel, Callback<int> answer) { m_Answer = std::move(answer); };
+        Ports::Dialog::isActive = [this] { return static_cast<bool>(m_Answer); };
     }
 
     bool WasAsked() const { return static_cast<bool>(m_Answer); }
@@ -85,10 +87,10 @@ TEST_F(FrameServicesTest, TheBackKeyServesTheScreenThenOffersTheTitle) {
 
 TEST_F(FrameServicesTest, TheWayToTheTitleEndsEverything) {
     std::string log;
-    ThePorts().script.isEnable = [] { return true; };
-    ThePorts().script.Stop = [&] { log += "stop "; };
-    ThePorts().script.CloseSystem = [&] { log += "close "; };
-    ThePorts().headerBar.EndAnimation = [&](bool forget) { log += forget ? "header " : "?"; };
+    Ports::Script::isEnable = [] { return true; };
+    Ports::Script::Stop = [&] { log += "stop "; };
+    Ports::Script::CloseSystem = [&] { log += "close "; };
+    Ports::HeaderBar::EndAnimation = [&](bool forget) { log += forget ? "header " : "?"; };
     EXPECT_TRUE(Changer().SceneChange("Title", true));
     FramesUntil([&] { return Changer().isIdle(); });
     world.LoadScene("Menu");

@@ -1,4 +1,5 @@
 #include "core/scenes/mmenu.h"
+#include "ports/saving.h"
 #include "rig/frame_test.h"
 #include "tables/EventList.h"
 #include "tables/ScpLabel.h"
@@ -25,7 +26,7 @@ protected:
         AddScene("Menu");
         AddScene("Battle");
         AddScene("Debug");
-        ThePorts().saving.Save = [this](int slot, bool, float height) {
+        Ports::Saving::Save = [this](int slot, bool, float height) {
             below.log += fmt::format("saved {} at {} ", slot, height);
             return true;
         };

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "core/common/sbt.h"
+#include "core/common/system_define.h"
 #include "core/packages/asset_bundle_info.h"
 #include "core/packages/crc_helper.h"
 #include "core/packages/q_data_list.h"
-#include "core/common/sbt.h"
-#include "core/common/system_define.h"
 #include "rig/log_watch.h"
 #include "tables/ItemLabel.h"
 

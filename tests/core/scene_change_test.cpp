@@ -2,6 +2,7 @@
 
 #include "core/scenes/mmenu.h"
 #include "engine/base/template_binder.h"
+#include "ports/ui.h"
 #include "rig/frame_test.h"
 
 namespace {
@@ -127,7 +128,7 @@ TEST_F(SceneChangeTest, ASceneThatCannotLoadLeadsToTheTitle) {
     GoTo("Dark");
     world.templates.Forget("Title.xml");
     std::string told;
-    ThePorts().dialog.Tell = [&](std::string_view, std::string_view en, Callback<> tapped) {
+    Ports::Dialog::Tell = [&](std::string_view, std::string_view en, Callback<> tapped) {
         told = en;
         tapped();
     };

@@ -1,16 +1,16 @@
-#include "core/platform/iphone_x_tester.h"
 #include "core/common/language_changers.h"
-#include "core/scenes/scene_effects.h"
+#include "core/common/vector_lerp.h"
 #include "core/packages/sprite_cache.h"
 #include "core/packages/sprite_changer.h"
-#include "ui/animation/ui_base_singleton.h"
-#include "core/common/vector_lerp.h"
+#include "core/platform/iphone_x_tester.h"
+#include "core/scenes/scene_effects.h"
 #include "engine/base/template_binder.h"
-#include "engine/stage/components.h"
 #include "engine/stage/canvas/image.h"
+#include "engine/stage/install.h"
 #include "engine/stage/view/scrolling_texture.h"
 #include "rig/world_test.h"
 #include "state/global_static_param.h"
+#include "ui/animation/ui_base_singleton.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ struct Water final : Component, ScrollingTexture {};
 class SceneComponentsTest : public WorldTest {
 protected:
     SceneComponentsTest() {
-        RegisterStageComponents();
+        InstallStage();
         RegisterComponents<DisableParticle, LanguageObjectChanger, LanguageSpriteChanger, Notice, SpriteChanger,
                            StarIconController, UVScroll, Water>();
         SetSpriteSource(

@@ -1,8 +1,8 @@
 #include "core/scenes/scene_functions.h"
 
 #include "core/game/global_param.h"
-#include "core/ports.h"
 #include "engine/base/world.h"
+#include "ports/field.h"
 #include "rig/world_test.h"
 
 class MapEventBase : public Component {};
@@ -12,10 +12,10 @@ namespace {
 class MapEventsTest : public WorldTest {
 protected:
     MapEventsTest() {
-        ThePorts().field.SetOKButtonInteractable = [this](bool flag) { answers = flag; };
+        Ports::Field::SetOKButtonInteractable = [this](bool flag) { answers = flag; };
         world.Create("global").AddComponent<GlobalParam>();
     }
-    ~MapEventsTest() override { ThePorts().field.SetOKButtonInteractable = nullptr; }
+    ~MapEventsTest() override { Ports::Field::SetOKButtonInteractable = nullptr; }
 
     bool answers = false;
 };

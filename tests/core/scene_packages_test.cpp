@@ -1,5 +1,5 @@
-#include "core/platform/app_folders.h"
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/platform/app_folders.h"
 #include "engine/base/json.h"
 #include "rig/frame_test.h"
 #include "rig/make_package.h"

@@ -2,7 +2,7 @@
 #include "core/audio/sound_manager.h"
 #include "data/excel.h"
 #include "engine/base/template_binder.h"
-#include "engine/stage/components.h"
+#include "engine/stage/install.h"
 #include "rig/sounds.h"
 #include "rig/world_test.h"
 #include "tables/BGM.h"
@@ -156,7 +156,7 @@ TEST_F(SoundManagerTest, MusicIsSilentDuringAJingle) {
 }
 
 TEST_F(SoundManagerTest, AParticleEffectSoundsOnceEachTimeItPlays) {
-    RegisterStageComponents();
+    InstallStage();
     RegisterComponents<SoundExecutePlay>();
     sounds.Initialize();
     sounds.SetSEVolume(0.3f);

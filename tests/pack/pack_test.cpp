@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/package.h"
-#include "engine/stage/render/assets.h"
 #include "engine/stage/audio/sound_clip.h"
+#include "engine/stage/render/assets.h"
 #include "engine/stage/render/texture.h"
 #include "media/art.h"
 #include "media/figure.h"

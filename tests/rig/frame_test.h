@@ -1,17 +1,17 @@
 #pragma once
 
-#include "core/game/game_system.h"
-#include "core/game/global_param.h"
-#include "core/ports.h"
-#include "core/register.h"
-#include "core/scenes/scene_change_manager.h"
 #include "core/audio/sound_manager.h"
 #include "core/common/system_define.h"
+#include "core/game/game_system.h"
+#include "core/game/global_param.h"
+#include "core/install.h"
 #include "core/publisher/vorna_billing.h"
 #include "core/publisher/vorna_eula.h"
 #include "core/publisher/vorna_news.h"
+#include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
 #include "engine/base/preferences.h"
+#include "ports/system.h"
 #include "rig/every_picture.h"
 #include "rig/stage_test.h"
 
@@ -26,16 +26,16 @@ protected:
                                  "VORNA_LIB_DISABLE", "VORNA_VERSION"})
             SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
         SetFlag("ASSET_BUNDLE_DISABLE", true);
-        ThePorts() = {};
-        ThePorts().LoadGame = ConnectServices;
-        RegisterCoreComponents();
+        Ports::ClearAll();
+        Ports::System::LoadGame = ConnectServices;
+        InstallCore();
         world.templates.LoadFile("content/ui/style.xml");
         world.templates.LoadFile("content/scenes/common_system.xml");
         world.LoadScene("CommonSystem");
         for (int i = 0; i < 10 && !(GameSystem::IsActive(false) && !GameSystem::I()->isLoad()); ++i) Frames(1);
         Frames(1);
     }
-    ~FrameTest() override { ThePorts() = {}; }
+    ~FrameTest() override { Ports::ClearAll(); }
 
     static Routine ConnectServices() {
         Vorna_Billing::I()->Init();

@@ -1,8 +1,7 @@
 #include "rig/log_watch.h"
 
-#include <gtest/gtest.h>
-
 #include <algorithm>
+#include <gtest/gtest.h>
 
 #include "engine/base/log.h"
 
@@ -10,6 +9,7 @@ namespace {
 
 struct Watch {
     std::vector<std::string> lines, expected, allowed;
+    bool (*isTolerated)(std::string_view) = nullptr;  // set: the other warnings fail
 };
 
 Watch& TheWatch() {
@@ -25,10 +25,11 @@ void OnLine(Log::Level level, std::string_view text) {
         watch.expected.erase(wanted);
         return;
     }
-    if (level != Log::Level::Error) return;
+    if (level == Log::Level::Notice) return;
+    if (level == Log::Level::Warning && (!watch.isTolerated || watch.isTolerated(text))) return;
     for (const auto& part : watch.allowed)
         if (text.find(part) != std::string_view::npos) return;
-    ADD_FAILURE() << "unexpected error in the log: " << text;
+    ADD_FAILURE() << "unexpected line in the log: " << text;
 }
 
 class LogListener : public testing::EmptyTestEventListener {
@@ -43,10 +44,12 @@ class LogListener : public testing::EmptyTestEventListener {
 void ExpectError(std::string text) { TheWatch().expected.push_back(std::move(text)); }
 void ExpectWarning(std::string text) { TheWatch().expected.push_back(std::move(text)); }
 void AllowErrors(std::string part) { TheWatch().allowed.push_back(std::move(part)); }
+void FailOnWarnings(bool (*isTolerated)(std::string_view)) { TheWatch().isTolerated = isTolerated; }
 const std::vector<std::string>& LoggedLines() { return TheWatch().lines; }
 bool WasLogged(std::string_view part) {
     const auto& lines = TheWatch().lines;
-    return std::any_of(lines.begin(), lines.end(), [&](const auto& line) { return line.find(part) != std::string::npos; });
+    return std::any_of(lines.begin(), lines.end(),
+                       [&](const auto& line) { return line.find(part) != std::string::npos; });
 }
 
 int main(int count, char** arguments) {

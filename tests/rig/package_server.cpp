@@ -3,10 +3,10 @@
 #include <fstream>
 #include <unistd.h>
 
-#include "core/platform/app_folders.h"
+#include "core/common/system_define.h"
 #include "core/packages/crc_helper.h"
 #include "core/packages/package_places.h"
-#include "core/common/system_define.h"
+#include "core/platform/app_folders.h"
 #include "engine/base/json.h"
 #include "engine/base/package.h"
 #include "rig/make_package.h"

@@ -4,14 +4,14 @@
 
 #include "core/scenes/canvas_controllers.h"
 #include "engine/stage/audio/audio_player.h"
+#include "ports/upward_port.h"
 #include "rig/frame_test.h"
 #include "rig/neutral_tables.h"
 #include "rig/sounds.h"
 #include "rig/ui_content.h"
 #include "rules/m_func.h"
-#include "script/field_port.h"
+#include "script/install.h"
 #include "script/message_window_manager.h"
-#include "script/register.h"
 #include "script/scp_controller.h"
 #include "script/select_window_controller.h"
 #include "tables/BGM.h"
@@ -27,9 +27,7 @@ protected:
     ScriptTest() {
         FillNeutral(tables);
         tables.Message1DataObject.ListArray[Message1Label::MES_001_0010].MessageText = {"abcde", "fghij"};
-        RegisterScriptComponents();
-        ConnectScriptServices();
-        TheScpField() = {};
+        InstallScript();
         AddScene("Title");
         Changer().SceneChange("Title", false);
         FramesUntil([&] { return world.IsSceneLoaded("Title") && Changer().isIdle(); });
@@ -38,7 +36,7 @@ protected:
         world.Instantiate("MessageWindowManager", &ScpCanvasController::I()->GetObject());
         CreateScriptServices();
     }
-    ~ScriptTest() override { TheScpField() = {}; }
+    ~ScriptTest() override { Ports::ClearAll(); }
 
     // A script line by line, in its stored words: "." is the one that nobody reads, $SET is CHK_TBL_SET. A line that
     // begins with | runs beside the one above it. "label X" and "entry X" are markers.

@@ -2,18 +2,18 @@
 
 #include "engine/base/language.h"
 #include "engine/stage/canvas/canvas.h"
-#include "engine/stage/components.h"
 #include "engine/stage/input/controls.h"
-#include "engine/stage/canvas/layout_check.h"
-#include "engine/stage/render/painter.h"
 #include "engine/stage/input/pointer_events.h"
+#include "engine/stage/install.h"
+#include "engine/stage/render/painter.h"
+#include "rig/good_layout.h"
 #include "rig/world_test.h"
 
 // A test with screens: the program as it runs, without a window. What would be drawn is worked out in every frame.
 class StageTest : public WorldTest {
 protected:
     StageTest() {
-        RegisterStageComponents();
+        InstallStage();
         SetCurrentScreen({});
         SetCurrentLanguage(Language::JP);
         world.OnPhase(Phase::Draw, [this] {
@@ -59,16 +59,8 @@ protected:
         Tap(center);
     }
 
-    // What is shown now must look right in both languages and in every shape of window.
     void ExpectGoodLayout() {
-        for (const Language language : {Language::EN, Language::JP})
-            for (const glm::ivec2 window : {glm::ivec2(1560, 720), {2340, 1080}, {1024, 768}, {1280, 720}}) {
-                SetCurrentLanguage(language);
-                SetCurrentScreen(ScreenSize::OfWindow(window));
-                Frames(1);
-                for (const auto& fault : FindLayoutFaults())
-                    ADD_FAILURE() << window.x << " x " << window.y << ": " << fault;
-            }
+        ExpectGoodLayoutInEveryWindow([this] { Frames(1); });
     }
 
     Controls controls{world};

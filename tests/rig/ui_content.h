@@ -8,12 +8,12 @@
 #include "rig/every_picture.h"
 #include "tables/FontParam.h"
 #include "tables/SystemString.h"
-#include "ui/register.h"
+#include "ui/install.h"
 
 // The game's own templates. Every text says its label's name, in English in brackets.
 struct UiContent {
     UiContent(World& world, ExcelDBController& tables) {
-        RegisterUiComponents();
+        InstallUi();
         for (const auto& file : std::filesystem::directory_iterator("content/ui")) world.templates.LoadFile(file);
         auto& texts = tables.SystemStringDataObject.ListArray;
         texts.resize(SystemStringLabel::Num);

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "core/game/global_param.h"
-#include "core/register.h"
+#include "core/install.h"
 #include "rig/stage_test.h"
 #include "rig/ui_content.h"
 
 // A test with the game's own templates and a game in progress.
 class UiTest : public StageTest {
 protected:
-    UiTest() { RegisterCoreComponents(); }
+    UiTest() { InstallCore(); }
 
     template <class T>
     T& Make(std::string_view templateName) {

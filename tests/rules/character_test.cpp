@@ -1,9 +1,10 @@
 #include "engine/base/json.h"
+#include "ports/battle.h"
+#include "ports/system.h"
 #include "rig/rules_test.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
-#include "rules/ports.h"
 #include "rules/runes_in_effect.h"
 
 namespace {
@@ -24,10 +25,10 @@ protected:
         hero.saveParam.hpNow = 200;
         Row(FormationLabel::FORMATION_01).FormationPos = {1, 2, 0, 3, 4, 0, 5, 0, 0};
     }
-    ~CharacterTest() override { Rules::ThePorts() = {}; }
+    ~CharacterTest() override { Ports::ClearAll(); }
 
     void InBattle() {
-        Rules::ThePorts().battleIsOn = [] { return true; };
+        Ports::Battle::battleIsOn = [] { return true; };
     }
     void Wear(EquipParts slot, EquipLabel label, RuneLabel rune = RuneLabel::NONE) {
         hero.saveParam.equip[static_cast<std::size_t>(slot)] = {label, 0, rune};
@@ -90,7 +91,7 @@ TEST_F(CharacterTest, SpeedHasAFloorAndTheBattlesOwnSpread) {
     for (const Case& c : {Case{3, -15, 10, 9}, Case{137, 15, 137, 157}}) {
         job.InitSPD[0] = job.LimitSPD[0] = c.own;
         hero.battleSpeed = c.battleSpeed;
-        Rules::ThePorts() = {};
+        Ports::ClearAll();
         EXPECT_EQ(GetParam(hero, Spd), c.outside);
         InBattle();
         EXPECT_EQ(GetParam(hero, Spd), c.inside);
@@ -253,7 +254,7 @@ TEST_F(CharacterTest, ANewGameMakesItsHero) {
     Row(EquipLabel::EQUIP_CLOTH_01).BookID = 1;
     Row(EquipLabel::EQUIP_SHOES_01).BookID = 2;
     Row(FlagLabel::DayCount).Val = 7;
-    Rules::ThePorts().jewelBalance = [] { return 100; };
+    Ports::System::jewelBalance = [] { return 100; };
     game.mony = 5000;
 
     MCharaParam::InitPlayerList(false);

@@ -1,9 +1,9 @@
+#include "ports/ui.h"
 #include "rig/rules_test.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
-#include "rules/ports.h"
 
 namespace {
 
@@ -12,9 +12,9 @@ constexpr auto AtLeast = ComparisonOperationLabel::COMPL_03;
 class ProgressTest : public RulesTest {
 protected:
     ProgressTest() {
-        Rules::ThePorts().showBanner = [this](SystemStringLabel) { ++banners; };
+        Ports::Banner::Show = [this](SystemStringLabel) { ++banners; };
     }
-    ~ProgressTest() override { Rules::ThePorts() = {}; }
+    ~ProgressTest() override { Ports::ClearAll(); }
 
     db::EventList& Quest(EventListLabel label) {
         auto& quest = Row(label);

@@ -1,10 +1,11 @@
 #include <openssl/rand.h>
 #include <random>
 
-#include "rig/frame_test.h"
-#include "core/game/global_static_param.h"
 #include "core/common/q_save_data.h"
+#include "core/game/global_static_param.h"
 #include "core/publisher/vorna_billing.h"
+#include "ports/field.h"
+#include "rig/frame_test.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"
@@ -25,17 +26,17 @@ protected:
         game.playerInfo[0].saveParam.sName = "ハル";
         game.playerInfo[0].saveParam.lv = 7;
         game.activeSceneLabel = SceneFileLabel::GRASSLAND_A01;
-        MSaveLoad::ThePorts().mapPlayer = [this] { return player; };
+        Ports::Field::mapPlayer = [this] { return player; };
     }
     ~SavingTest() override {
-        MSaveLoad::ThePorts() = {};
+        Ports::ClearAll();
         MSaveLoad::Forget();
     }
 
     std::string Stored(const char* key) const { return preferences.Get(key); }
 
     GlobalParam& game = *GlobalParam::I();
-    std::optional<MSaveLoad::MapPlayer> player = MSaveLoad::MapPlayer{{1, 2, 3}, {0, -1}};
+    std::optional<Ports::Field::MapPlayer> player = Ports::Field::MapPlayer{{1, 2, 3}, {0, -1}};
 };
 
 constexpr auto slot3 = "vorna_quorvellane_04";

@@ -1,6 +1,8 @@
 #include <random>
 
 #include "engine/base/json.h"
+#include "ports/field.h"
+#include "ports/script.h"
 #include "rig/script_test.h"
 
 namespace {
@@ -230,8 +232,8 @@ TEST_F(Interpreter, AMissingScriptFreezesNobody) {
     AllowErrors("");
     bool hasEnded = false;
     int frozen = 0;
-    TheScpField().hasPlayer = [] { return true; };
-    TheScpField().SetFreezeFlag = [&](bool, bool) { ++frozen; };
+    Ports::Field::hasPlayer = [] { return true; };
+    Ports::Field::SetFreezeFlag = [&](bool, bool) { ++frozen; };
     EXPECT_FALSE(Controller().SetData(ScpLabel::MainEvent_001, {&Controller(), [&] { hasEnded = true; }}));
     EXPECT_FALSE(hasEnded);
     Frames(1);
@@ -244,12 +246,12 @@ TEST_F(Interpreter, AMissingScriptFreezesNobody) {
 
 TEST_F(Interpreter, ReleasesTheFieldBeforeTheCallback) {
     std::string calls;
-    auto& field = TheScpField();
-    field.hasPlayer = field.GetInit = [] { return true; };
-    field.SetFreezeFlag = [&](bool player, bool) { calls += player ? "freeze " : "release "; };
-    field.SetEventFlag = [&](bool flag) { calls += flag ? "event " : "free "; };
-    field.SetEscapeCallBack_to_Menu = [&] { calls += "menu "; };
-    field.SetUIEnable = [&](bool) { calls += "controls "; };
+    Ports::Field::hasPlayer = [] { return true; };
+    Ports::Field::GetInit = [] { return true; };
+    Ports::Field::SetFreezeFlag = [&](bool player, bool) { calls += player ? "freeze " : "release "; };
+    Ports::Field::SetEventFlag = [&](bool flag) { calls += flag ? "event " : "free "; };
+    Ports::Field::SetEscapeCallBack_to_Menu = [&] { calls += "menu "; };
+    Ports::Field::ShowCommandBar = [&](bool) { calls += "controls "; };
     Run("scp . END", {&Controller(), [&] { calls += "callback"; }});
     Frames(1);
     EXPECT_EQ(calls, "freeze event controls release menu free callback");
@@ -258,10 +260,10 @@ TEST_F(Interpreter, ReleasesTheFieldBeforeTheCallback) {
 TEST_F(Interpreter, TheWayToTheTitleEndsAllWithoutTheCallback) {
     bool hasEnded = false;
     Run("wit . TAP\n| Flag_001 $ADD 1\nscp . END", {&Controller(), [&] { hasEnded = true; }});
-    ThePorts().script.Stop();
+    Ports::Script::Stop();
     Frames(2);
     EXPECT_EQ(Flag(first), 0);
-    ThePorts().script.CloseSystem();
+    Ports::Script::CloseSystem();
     Frames(2);
     EXPECT_FALSE(hasEnded || Controller().isEnable() || Controller().systemStop);
 }

@@ -1,6 +1,6 @@
 #include "engine/stage/animation/animator.h"
-#include "engine/stage/components.h"
 #include "engine/stage/animation/timeline.h"
+#include "engine/stage/install.h"
 #include "rig/world_test.h"
 
 namespace {
@@ -49,7 +49,7 @@ class AnimationTest : public WorldTest {
 protected:
     AnimationTest() {
         SetSpriteSource(Named);
-        RegisterStageComponents();
+        InstallStage();
         EXPECT_TRUE(world.templates.LoadText(graphs, "test"));
         body.place.position = {5, 5, 0};
         animator.SetGraph("figure");

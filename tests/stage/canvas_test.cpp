@@ -1,9 +1,9 @@
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/button.h"
 #include "engine/stage/canvas/image.h"
-#include "engine/stage/text/label.h"
 #include "engine/stage/canvas/row.h"
 #include "engine/stage/render/texture.h"
+#include "engine/stage/text/label.h"
 #include "rig/stage_test.h"
 
 namespace {

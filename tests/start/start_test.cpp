@@ -2,27 +2,27 @@
 #include <set>
 #include <thread>
 
-#include "core/packages/asset_bundle_system_manager.h"
-#include "core/game/game_system.h"
-#include "core/game/global_static_param.h"
-#include "core/packages/package_places.h"
-#include "core/ports.h"
-#include "core/register.h"
 #include "core/audio/sound_manager.h"
 #include "core/common/system_define.h"
+#include "core/game/game_system.h"
+#include "core/game/global_static_param.h"
+#include "core/install.h"
+#include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/package_places.h"
 #include "data/excel.h"
 #include "data/stored_table.h"
 #include "engine/base/preferences.h"
+#include "ports/system.h"
 #include "rig/game_tables.h"
 #include "rig/package_server.h"
 #include "rig/stage_test.h"
+#include "start/install.h"
 #include "start/loading_sequence.h"
-#include "start/register.h"
 #include "start/start_manager.h"
 #include "tables/all_rows.h"
 #include "ui/dialog/dialog_message_manager.h"
+#include "ui/install.h"
 #include "ui/parts/object_pool_manager.h"
-#include "ui/register.h"
 
 namespace {
 
@@ -44,9 +44,9 @@ protected:
     StartTest() {
         GlobalStaticParam::Forget();
         preferences.Set("language_settings", "{\"language\":1}");
-        RegisterCoreComponents();
-        RegisterUiComponents();
-        RegisterStartComponents();
+        InstallCore();
+        InstallUi();
+        InstallStart();
         for (const char* file : {"ui/style", "ui/blocks", "ui/dialog", "start/start"})
             world.templates.LoadFile("content/" + std::string(file) + ".xml");
         world.templates.LoadText("<scene name='CommonSystem'/>", "common.xml");
@@ -121,13 +121,13 @@ protected:
         AllowErrors("AssetBundle is null");
         AllowErrors("LoadFile is null");
         SetSpriteSource([this](std::string_view name) { return pictures.emplace(name), nullptr; });
-        ThePorts().LoadGame = LoadGame;
+        Ports::System::LoadGame = LoadGame;
         world.templates.Forget("common.xml");
         world.templates.LoadFile("content/scenes/common_system.xml");
     }
     ~LoadingTest() override {
         SetSpriteSource(nullptr);
-        ThePorts() = {};
+        Ports::ClearAll();
     }
 
     // Each new line of progress takes so long, as if it were a unit of work.

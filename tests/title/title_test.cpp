@@ -3,10 +3,12 @@
 #include "core/game/global_static_param.h"
 #include "core/scenes/mmenu.h"
 #include "engine/base/template_binder.h"
+#include "ports/saving.h"
+#include "ports/script.h"
 #include "rig/frame_test.h"
 #include "rig/ui_content.h"
 #include "tables/ScpLabel.h"
-#include "title/register.h"
+#include "title/install.h"
 #include "title/title_manager.h"
 #include "ui/dialog/dialog_message_manager.h"
 
@@ -19,8 +21,8 @@ struct Opener : Component {
 class TitleTest : public FrameTest {
 protected:
     TitleTest() {
-        RegisterTitleComponents();
-        ConnectUiServices();
+        InstallTitle();
+        InstallUi();
         world.templates.LoadFile("content/scenes/title.xml");
         world.Instantiate("DialogMessageManager");
         AddScene("Menu");
@@ -57,7 +59,7 @@ TEST_F(TitleTest, ATapShowsTheCommandsAndOnlyExistingSavesCanBeChosen) {
     for (const Case& c :
          {Case{"a fresh installation", -1, false, false}, Case{"the battle's own slot", 11, false, false},
           Case{"the automatic save", 10, true, false}, Case{"the player's last slot", 9, false, true}}) {
-        ThePorts().saving.LoadHeaders = [&] {
+        Ports::Saving::LoadHeaders = [&] {
             GlobalParam::I()->saveSlotHeader = {};
             if (c.slot >= 0) GlobalParam::I()->saveSlotHeader.header[static_cast<std::size_t>(c.slot)].enabled = true;
         };
@@ -75,7 +77,7 @@ TEST_F(TitleTest, ANewConsentVersionIsAskedAtEveryTapUntilAccepted) {
     SetFlag("VORNA_LIB_DISABLE", true);
     GlobalStaticParam::OptionData().eulaVersion = "";
     int saved = 0;
-    ThePorts().saving.SystemSave = [&] { return ++saved > 0; };
+    Ports::Saving::SystemSave = [&] { return ++saved > 0; };
     Open();
     for (int tap = 0; tap < 2; ++tap) {
         TouchToStart();
@@ -152,7 +154,7 @@ TEST_F(TitleTest, ComingAndGoingUnderATappingPlayerEndsBrightAndLeavesNothing) {
 
 TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
     AllowErrors("_DB Length is 0");  // a new party reads rows that are not there
-    ThePorts().saving.LoadHeaders = [] { GlobalParam::I()->saveSlotHeader.header[10].enabled = true; };
+    Ports::Saving::LoadHeaders = [] { GlobalParam::I()->saveSlotHeader.header[10].enabled = true; };
     Open();
     TouchToStart();
     Tap("Continue");
@@ -169,7 +171,7 @@ TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
 TEST_F(TitleTest, ANewGameTellsItsFirstSceneAndTheTitleComesBack) {
     AllowErrors("_DB Length is 0");
     Callback<> ended;
-    ThePorts().script.Start = [&](ScpLabel label, Callback<> callback) {
+    Ports::Script::Start = [&](ScpLabel label, Callback<> callback) {
         EXPECT_EQ(label, ScpLabel::MainEvent_001);
         ended = callback;
         return true;

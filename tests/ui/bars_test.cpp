@@ -1,14 +1,14 @@
-#include "core/platform/app_folders.h"
-#include "core/game/global_param.h"
 #include "core/common/system_define.h"
+#include "core/game/global_param.h"
+#include "core/platform/app_folders.h"
 #include "rig/ui_test.h"
 #include "tables/KeyText.h"
 #include "tables/ShopRank.h"
-#include "ui/parts/badge_object.h"
 #include "ui/bars/key_announce_button_manager.h"
 #include "ui/bars/top_window_controller.h"
-#include "ui/lists/ui_list_window.h"
 #include "ui/buttons/ui_slider.h"
+#include "ui/lists/ui_list_window.h"
+#include "ui/parts/badge_object.h"
 
 namespace {
 

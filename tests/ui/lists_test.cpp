@@ -1,11 +1,11 @@
 #include <set>
 
 #include "rig/ui_test.h"
-#include "ui/parts/object_pool_manager.h"
 #include "ui/lists/ui_list_category.h"
 #include "ui/lists/ui_scroll_list.h"
 #include "ui/lists/ui_scroll_list_dialog.h"
 #include "ui/lists/ui_sort_dialog.h"
+#include "ui/parts/object_pool_manager.h"
 
 namespace {
 

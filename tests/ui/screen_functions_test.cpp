@@ -9,8 +9,8 @@
 #include "tables/EventList.h"
 #include "tables/ShopRank.h"
 #include "ui/dialog/dialog_message_manager.h"
-#include "ui/parts/item_names.h"
 #include "ui/dialog/ui_func_window.h"
+#include "ui/parts/item_names.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ TEST_F(ScreenFunctionsTest, TheRankDialogStaysUntilItIsTapped) {
 }
 
 TEST_F(ScreenFunctionsTest, AQuestThatIsDoneIsAnnounced) {
-    ConnectUiServices();
+    InstallUi();
     tables.EventListDataObject.ListArray.resize(EventListLabel::Num);
     tables.EventListDataObject.ListArray[1].EventListLabel = EventListLabel::EVENT_LIST_001;
     game.questStateList[1] = eQuestState::GET;

@@ -1,7 +1,6 @@
 #include "archive.h"
 
 #include <charconv>
-
 #include <fmt/core.h>
 #include <openssl/evp.h>
 #include <zip.h>

@@ -6,9 +6,9 @@
 #include <tuple>
 
 #include "archive.h"
+#include "core/common/system_define.h"
 #include "core/packages/crc_helper.h"
 #include "core/packages/package_places.h"
-#include "core/common/system_define.h"
 #include "engine/base/json.h"
 #include "engine/base/package.h"
 #include "made_by.h"
@@ -72,6 +72,8 @@ void Pack::Make(std::string_view package, std::string_view recipe, std::string_v
 }
 
 std::string Pack::StampOf(const fs::path& source) {
+    // The project's own files get a new time with every checkout. Those of the art packages are many and large.
+    if (source.is_relative()) return fmt::format("{} {}\n", source.string(), Digest(ReadWhole(source)));
     std::error_code error;
     return fmt::format("{} {} {}\n", source.string(), fs::file_size(source, error),
                        fs::last_write_time(source, error).time_since_epoch().count());

@@ -8,9 +8,9 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "core/common/system_define.h"
 #include "core/packages/asset_bundle_info.h"
 #include "core/packages/package_places.h"
-#include "core/common/system_define.h"
 
 namespace {
 

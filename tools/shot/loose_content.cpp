@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "core/common/system_define.h"
-#include "program/components.h"
+#include "program/install.h"
 
 namespace {
 
@@ -22,8 +22,7 @@ std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folde
 LooseContent::LooseContent(World& world)
     : m_Tables([this](std::string_view asset) { return m_Data ? m_Data->Read(asset) : std::nullopt; },
                [&world] { return world.clock.RealTime(); }) {
-    RegisterAllComponents();
-    ConnectAllServices();
+    InstallAll();
     for (const auto* folder : {"content/ui", "content/scenes"})
         for (const auto& file : FilesBelow(folder))
             if (file.extension() == ".xml") world.templates.LoadFile(file);

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 
 // Plays the effect that an animation's event names by its row.
 class SoundEvent final : public Component {
 public:
-    void OnSEEvent(int param) {
-        if (SoundManager::IsActive(false)) SoundManager::I()->PlaySE(param);
-    }
+    void OnSEEvent(int param) { PlaySound(static_cast<SELabel>(param)); }
 
     static void Handlers(auto& h) { h("OnSEEvent", &SoundEvent::OnSEEvent); }
 };

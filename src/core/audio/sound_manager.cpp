@@ -13,7 +13,7 @@ namespace {
 std::string FileName(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
 // A sound without a row is heard as the first one, so that somebody notices.
-const SoundInfo& Find(const std::vector<SoundInfo>& list, int id, std::string_view name) {
+const SoundInfo& InfoOf(const std::vector<SoundInfo>& list, int id, std::string_view name) {
     for (const auto& info : list)
         if (info.SoundID == id) return info;
     Log::Warning("{}Info is None >> {}", name, id);
@@ -141,7 +141,7 @@ void SoundManager::Update() {
 }
 
 SoundObject* SoundManager::PlaySE(int id, float delay, float volume) {
-    return isActive() ? m_SE->Play(Find(mSESoundInfoList, id, "SE"), delay, volume) : nullptr;
+    return isActive() ? m_SE->Play(InfoOf(mSESoundInfoList, id, "SE"), delay, volume) : nullptr;
 }
 
 void SoundManager::StopSE(int id) {
@@ -153,7 +153,7 @@ void SoundManager::StopAllSE(float fadeTime) {
 }
 
 void SoundManager::PlayBGM(int id, float fadeTime, float volume) {
-    if (isActive() && id >= 0) m_BGM.Play(Find(mBGMSoundInfoList, id, "BGM"), fadeTime, volume, GetObject());
+    if (isActive() && id >= 0) m_BGM.Play(InfoOf(mBGMSoundInfoList, id, "BGM"), fadeTime, volume, GetObject());
 }
 
 void SoundManager::FadeOutBGM(float fadeTime, float level, bool stop) { m_BGM.FadeOut(fadeTime, level, stop); }

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "core/common/singleton_component.h"
 #include "core/audio/sound_object.h"
+#include "core/common/singleton_component.h"
 
 // Music: one track, and during a change the next one behind it.
 class SoundManager_BGM {

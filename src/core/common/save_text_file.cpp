@@ -1,7 +1,7 @@
-#include "core/platform/app_folders.h"
-#include "core/packages/package_places.h"
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
+#include "core/packages/package_places.h"
+#include "core/platform/app_folders.h"
 
 namespace {
 

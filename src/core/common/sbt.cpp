@@ -1,9 +1,8 @@
 #include "core/common/sbt.h"
 
 #include <algorithm>
-#include <vector>
-
 #include <fmt/format.h>
+#include <vector>
 
 namespace {
 

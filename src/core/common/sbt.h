@@ -42,7 +42,9 @@ public:
         sb += c;
         return *this;
     }
-    Sbt& Append(std::same_as<bool> auto value) { return Append(value ? std::string_view("True") : std::string_view("False")); }
+    Sbt& Append(std::same_as<bool> auto value) {
+        return Append(value ? std::string_view("True") : std::string_view("False"));
+    }
     Sbt& Append(int value);
     Sbt& Append(float value);
 

@@ -9,11 +9,12 @@
 template <class T, class Base = Component>
 class SingletonComponent : public Base {
 public:
-    // Null where there is none, with a warning at every call: who can do without it asks IsActive(false) first.
+    // Null where there is none, with a warning at every call. Callers that can do without it use Find.
     static T* I() {
         if (!m_Instance) Log::Warning("{} SingletonComponent is not", TypeName<T>());
         return m_Instance;
     }
+    static T* Find() { return m_Instance; }
     static bool IsActive(bool not_find) { return static_cast<bool>(m_Instance); }
 
 protected:

@@ -1,12 +1,12 @@
 #include "core/common/system_define.h"
 
-#include "core/platform/app_folders.h"
-#include "engine/base/json.h"
-#include "engine/base/log.h"
-
 #include <algorithm>
 #include <fstream>
 #include <sstream>
+
+#include "core/platform/app_folders.h"
+#include "engine/base/json.h"
+#include "engine/base/log.h"
 
 namespace {
 

@@ -1,18 +1,20 @@
 #include "core/game/game_system.h"
 
-#include "core/platform/custom_plugin.h"
-#include "core/platform/device.h"
+#include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
-#include "core/ports.h"
 #include "core/input/q_touch.h"
+#include "core/platform/custom_plugin.h"
+#include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
-#include "core/audio/sound_manager.h"
 #include "core/scenes/state_behaviour_manager.h"
-#include "core/common/system_define.h"
 #include "engine/base/world.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"
+#include "ports/debug.h"
+#include "ports/script.h"
+#include "ports/ui.h"
 #include "state/random_table.h"
 #include "tables/SystemStringLabel.h"
 
@@ -83,13 +85,13 @@ void GameSystem::SetEscapeCallback(Callback<> callback, std::string_view) {
 
 void GameSystem::ServeBackKey() {
     if (!Input::Current().BackPressed() || !Input::Current().IsGateOpen()) return;
-    if (IsSceneBusy() || ThePorts().dialog.isActive()) return;
+    if (IsSceneBusy() || Ports::Dialog::isActive()) return;
     if (const auto callback = GlobalParam::I()->escapeCallback) {
         callback();
     } else if (m_TitleInit) {
-        ThePorts().dialog.Ask(SystemStringLabel::TEXT_DIALOG_CHECK_GO_TITLE, Callback<int>(this, [this](int answer) {
-                                  if (answer == 1) GoTitle();
-                              }));
+        Ports::Dialog::Ask(SystemStringLabel::TEXT_DIALOG_CHECK_GO_TITLE, Callback<int>(this, [this](int answer) {
+                               if (answer == 1) GoTitle();
+                           }));
     }
 }
 
@@ -109,7 +111,7 @@ void GameSystem::GoTitle() {
 }
 
 Routine GameSystem::ReturnToTitle() {
-    if (ThePorts().script.isEnable()) ThePorts().script.Stop();
+    if (Ports::Script::isEnable()) Ports::Script::Stop();
     SetEscapeCallback(nullptr);
     SetEventsystemEnable(false);
     SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false);
@@ -118,8 +120,8 @@ Routine GameSystem::ReturnToTitle() {
     ShowLoading(true);
     co_await NextFrame();
 
-    ThePorts().headerBar.EndAnimation(true);
-    ThePorts().script.CloseSystem();
+    Ports::HeaderBar::EndAnimation(true);
+    Ports::Script::CloseSystem();
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->DestroyBattle(false);
 
@@ -132,7 +134,7 @@ Routine GameSystem::ReturnToTitle() {
 void GameSystem::SetTitleInit() {
     m_TitleInit = true;
     m_TitleReturn = false;
-    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) ThePorts().profiling.MoveToFront();
+    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) Ports::Debug::MoveToFront();
 }
 
 void GameSystem::ViewAutoSave(float pos_y) {

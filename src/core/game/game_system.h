@@ -8,8 +8,8 @@
 #include "core/common/singleton_component.h"
 #include "data/excel.h"
 #include "engine/base/callback.h"
-#include "engine/stage/text/label.h"
 #include "engine/stage/input/pointer_events.h"
+#include "engine/stage/text/label.h"
 #include "tables/SELabel.h"
 
 // The host of the common-system scene: the loading sequence, and what every screen shares for the whole run. Routines

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "core/game/game_system.h"
-#include "core/scenes/overlay_scenes.h"
-#include "core/ports.h"
 #include "core/packages/sprite_changer.h"
+#include "core/scenes/overlay_scenes.h"
 #include "engine/base/language.h"
 #include "engine/base/world.h"
 #include "engine/stage/canvas/canvas.h"
+#include "ports/field.h"
+#include "ports/script.h"
 
 namespace {
 
@@ -61,8 +62,8 @@ void GlobalParam::Update() {
 }
 
 void GlobalParam::OnPause(bool paused) {
-    ThePorts().script.OnPointerUp();
-    ThePorts().field.ResetStick();
+    Ports::Script::OnPointerUp();
+    Ports::Field::ResetStick();
     if (!paused) m_Resume = true;
 }
 

@@ -1,7 +1,7 @@
 #include "core/game/global_static_param.h"
 
-#include "core/platform/device.h"
 #include "core/game/game_system.h"
+#include "core/platform/device.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "core/game/game_system.h"
-#include "core/ports.h"
+#include "ports/system.h"
 
 Routine GameSystem::systemLoad() {
     SetSceneLoadCall();
-    co_await ThePorts().LoadGame();
+    co_await Ports::System::LoadGame();
     m_isLoad = false;
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/stage/view/camera_view.h"
 #include "engine/stage/input/input.h"
+#include "engine/stage/view/camera_view.h"
 
 namespace {
 

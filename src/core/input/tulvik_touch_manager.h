@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
+#include "core/common/singleton_component.h"
 #include "core/input/custom_input.h"
 #include "core/input/gesture_detectors.h"
-#include "core/common/singleton_component.h"
 #include "engine/base/callback.h"
 
 // Follows one finger, or the left mouse button, and tells what it does, whatever the input gate says.

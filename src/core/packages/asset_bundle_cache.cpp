@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "core/platform/app_folders.h"
+#include "core/common/system_define.h"
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/package_places.h"
-#include "core/common/system_define.h"
+#include "core/platform/app_folders.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
 

@@ -1,11 +1,10 @@
 #include "core/packages/asset_bundle_info.h"
 
+#include <algorithm>
+#include <fmt/core.h>
+
 #include "core/common/system_define.h"
 #include "engine/base/json.h"
-
-#include <algorithm>
-
-#include <fmt/core.h>
 
 namespace {
 

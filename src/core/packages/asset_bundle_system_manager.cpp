@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "core/common/system_define.h"
 #include "core/packages/http_request.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
-#include "core/common/system_define.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
 

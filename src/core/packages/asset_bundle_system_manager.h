@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <span>
 
-#include "core/packages/asset_bundle_info.h"
 #include "core/common/singleton_component.h"
+#include "core/packages/asset_bundle_info.h"
 #include "engine/base/callback.h"
 #include "engine/base/package.h"
 

@@ -4,9 +4,9 @@
 #include <fstream>
 #include <sstream>
 
-#include "core/platform/app_folders.h"
-#include "core/packages/crc_helper.h"
 #include "core/common/system_define.h"
+#include "core/packages/crc_helper.h"
+#include "core/platform/app_folders.h"
 
 namespace fs = std::filesystem;
 

@@ -9,8 +9,8 @@
 
 #include "engine/base/object.h"
 #include "engine/base/routine.h"
-#include "engine/stage/render/assets.h"
 #include "engine/stage/audio/sound_clip.h"
+#include "engine/stage/render/assets.h"
 
 // What has been read from the opened packages, by package and file name without its ending: read once, then handed out
 // until somebody clears the package. There is one for the whole run.

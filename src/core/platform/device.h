@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "core/ports.h"
+#include "engine/base/port.h"
 
 // What the game asks of the machine it runs on. The program connects its window; tests and tools leave it out.
 struct Device {

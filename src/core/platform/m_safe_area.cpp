@@ -5,13 +5,13 @@
 
 #include "core/game/global_param.h"
 #include "engine/base/object.h"
-#include "engine/stage/view/camera_view.h"
 #include "engine/stage/canvas/canvas.h"
+#include "engine/stage/view/camera_view.h"
 
 namespace {
 
 glm::vec2 ScreenPixels() {
-    const auto* state = GlobalParam::IsActive(false) ? GlobalParam::I() : nullptr;
+    const auto* state = GlobalParam::Find();
     if (state && state->screenWidth > 0 && state->screenHeight > 0) return {state->screenWidth, state->screenHeight};
     return CurrentScreen().pixels;
 }

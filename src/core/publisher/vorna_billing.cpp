@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/publisher/billing_library.h"
-#include "core/game/global_param.h"
 #include "core/common/system_define.h"
+#include "core/game/global_param.h"
+#include "core/publisher/billing_library.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "core/publisher/vorna_eula.h"
 
-#include "core/publisher/consent_library.h"
 #include "core/common/system_define.h"
+#include "core/publisher/consent_library.h"
 #include "engine/base/world.h"
 
 namespace {

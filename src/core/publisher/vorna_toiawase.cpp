@@ -1,7 +1,7 @@
 #include "core/publisher/vorna_toiawase.h"
 
-#include "core/platform/device.h"
 #include "core/common/system_define.h"
+#include "core/platform/device.h"
 
 // The inquiry page takes the place of a mail program, which a desktop may not have.
 void Vorna_Toiawase::Otoiawase() {

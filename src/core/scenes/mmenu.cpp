@@ -1,13 +1,15 @@
 #include "core/scenes/mmenu.h"
 
-#include "core/game/game_system.h"
-#include "core/scenes/overlay_scenes.h"
-#include "core/ports.h"
-#include "core/scenes/scene_change_manager.h"
+#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/common/system_define.h"
+#include "core/game/game_system.h"
+#include "core/scenes/overlay_scenes.h"
+#include "core/scenes/scene_change_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/world.h"
+#include "ports/saving.h"
+#include "ports/ui.h"
 #include "rules/m_func.h"
 #include "tables/BGMLabel.h"
 #include "tables/EventListLabel.h"
@@ -41,7 +43,7 @@ void RestoreMusic() {
 }
 
 bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"); }
-void AutoSave(float badgeHeight) { ThePorts().saving.Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
+void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
 
 Routine BrightenAndCall(CallbackDefault end) {
     SceneChangeManager::I()->StartFadeIn();
@@ -53,11 +55,11 @@ Routine CloseMenu() {
     Darken();
     SilenceMusic();
     co_await SceneChangeManager::FadeEnd();
-    if (GlobalParam::I()->menuTopEndFunc == eMenuTopEndFunc::CLOSE_UP_DOWN) ThePorts().headerBar.EndAnimation(true);
-    ThePorts().keyGuide.SkipToEnd();
+    if (GlobalParam::I()->menuTopEndFunc == eMenuTopEndFunc::CLOSE_UP_DOWN) Ports::HeaderBar::EndAnimation(true);
+    Ports::KeyGuide::SkipToEnd();
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->menuDestroyCallbacl();
-    co_await WaitUntil{[] { return !ThePorts().headerBar.isAnimation(); }};
+    co_await WaitUntil{[] { return !Ports::HeaderBar::isAnimation(); }};
     RestoreMusic();
     co_await BrightenAndCall(GlobalParam::I()->menuEndCallbacl);
 }
@@ -177,7 +179,7 @@ void MFunc::StartDebug(CallbackIEnumerator fadeout_callback, CallbackIEnumerator
     if (!SceneChangeManager::I()->isIdle()) return;
     GlobalParam::I()->menuDestroyCallbacl = std::move(destroy_callback);
     GlobalParam::I()->menuEndCallbacl = std::move(end_callback);
-    SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004, 0, 1);
+    PlaySound(Sound::confirm);
     Run(OpenDebug(std::move(fadeout_callback)));
 }
 

@@ -1,14 +1,15 @@
 #include "core/scenes/scene_change_manager.h"
 
+#include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/scenes/overlay_scenes.h"
-#include "core/ports.h"
-#include "core/audio/sound_manager.h"
-#include "core/common/system_define.h"
 #include "engine/base/log.h"
 #include "engine/base/world.h"
 #include "engine/stage/view/lighting.h"
+#include "ports/debug.h"
+#include "ports/ui.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ bool SceneChangeManager::SceneChange(std::string_view extSceneName, bool scene_c
 bool SceneChangeManager::SceneChange(std::string_view nextScene, float fade_time, Color fade_color, bool scene_check) {
     if (IsRefused(nextScene, scene_check)) return false;
     GameSystem::I()->SetEventsystemEnable(false);
-    ThePorts().keyGuide.EndKeyButton();
+    Ports::KeyGuide::EndKeyButton();
     SoundManager::I()->FadeOutBGM(fade_time, 0, false);
     SetFadeParam(fade_time, fade_color);
     m_SceneChangeName = m_ePlanedScene = nextScene;
@@ -122,7 +123,7 @@ Routine SceneChangeManager::Unload() {
     GlobalParam::I()->UpdateLanguageObject();
     GlobalParam::I()->RemoveLanguageObject();
     co_await NextFrame();
-    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) ThePorts().profiling.MoveToFront();
+    if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) Ports::Debug::MoveToFront();
 
     m_State = eState::LoadNextScene;
     if (m_FadeTime != 0) co_return;
@@ -154,7 +155,7 @@ Routine SceneChangeManager::LoadOrReturnToTitle() {
         m_eCurrentScene = title;
     }
     StartFadeIn();
-    ThePorts().dialog.Tell("ゲームを続けることができません。\nもう一度起動してください。",
-                           "The game cannot go on.\nPlease start it again.",
-                           Callback<>(this, [] { World::Current().AskToQuit(); }));
+    Ports::Dialog::Tell("ゲームを続けることができません。\nもう一度起動してください。",
+                        "The game cannot go on.\nPlease start it again.",
+                        Callback<>(this, [] { World::Current().AskToQuit(); }));
 }

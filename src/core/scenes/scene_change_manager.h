@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "core/scenes/fade.h"
 #include "core/common/singleton_component.h"
+#include "core/scenes/fade.h"
 #include "engine/base/fields.h"
 
 // Main and overlay scenes; a scene's name is the value's name.

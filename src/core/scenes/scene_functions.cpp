@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
+#include "core/audio/sound_manager.h"
 #include "core/game/global_define.h"
 #include "core/game/global_param.h"
 #include "core/packages/pool_resources.h"
-#include "core/ports.h"
-#include "core/audio/sound_manager.h"
 #include "data/excel.h"
 #include "engine/base/world.h"
+#include "ports/field.h"
 #include "state/global_static_param.h"
 #include "tables/Effect.h"
 #include "tables/SceneFile.h"
 
 namespace {
 
-void ShowWhetherAnEventWaits() { ThePorts().field.SetOKButtonInteractable(!GlobalParam::I()->activeEvent.empty()); }
+void ShowWhetherAnEventWaits() { Ports::Field::SetOKButtonInteractable(!GlobalParam::I()->activeEvent.empty()); }
 
 SceneFileLabel FindScene(const std::string& name) {
     for (int i = 1; i < SceneFileLabel::Num; ++i)
@@ -43,21 +43,15 @@ void MFunc::ActiveEvent_Remove(Ref<MapEventBase> event) {
     ShowWhetherAnEventWaits();
 }
 
-MFunc::FieldUiPorts& MFunc::FieldUi() {
-    static FieldUiPorts ports;
-    return ports;
-}
-
 void MFunc::SetUIEnable(bool flag) {
-    const FieldUiPorts& field = FieldUi();
     const OptionData& options = GlobalStaticParam::OptionData();
-    field.ShowCommandBar(flag);
-    field.ShowMinimap(flag);
+    Ports::Field::ShowCommandBar(flag);
+    Ports::Field::ShowMinimap(flag);
     if (flag && options.padMode == PAD_MODE::JOY_STICK)
-        field.ShowStick(options.joyStickType, options.joyStickPosition, options.padSize);
+        Ports::Field::ShowStick(options.joyStickType, options.joyStickPosition, options.padSize);
     else
-        field.HideStick();
-    field.ShowMapImages(flag);
+        Ports::Field::HideStick();
+    Ports::Field::ShowMapImages(flag);
 }
 
 void MFunc::SetLayerRecursively(Object& object, int layer) { object.SetLayer(layer); }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/life.h"
-#include "engine/base/port.h"
 #include "engine/stage/render/color.h"
 #include "state/character.h"
 #include "state/options.h"
@@ -22,14 +21,6 @@ void ActiveEvent_Remove(Ref<MapEventBase> event);
 
 // Shows or hides the field's controls, as the options want them.
 void SetUIEnable(bool flag);
-
-// What it asks of the field; a part that isn't there does nothing.
-struct FieldUiPorts {
-    Port<void(bool show)> ShowCommandBar, ShowMinimap, ShowMapImages;
-    Port<void(JOYSTICK_TYPE type, glm::vec2 position, PAD_SIZE size)> ShowStick;  // instead of the tap-to-move marker
-    Port<void()> HideStick;
-};
-FieldUiPorts& FieldUi();
 
 // A scene object and everything below it.
 void SetLayerRecursively(Object& object, int layer);

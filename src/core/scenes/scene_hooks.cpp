@@ -1,12 +1,13 @@
 #include <algorithm>
 
-#include "core/packages/asset_bundle_system_manager.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
-#include "core/ports.h"
+#include "core/packages/asset_bundle_system_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
 #include "engine/base/world.h"
+#include "ports/field.h"
+#include "ports/ui.h"
 #include "tables/SceneFile.h"
 
 // What a scene change asks of the rest of the game: overlay up, the field's controls down, packages, overlay down.
@@ -55,27 +56,27 @@ void GameSystem::SetSceneLoadCall() {
 Routine GameSystem::OnUnLoadSceneStart(std::string scene_name) {
     ShowLoading(scene_name != NameOf(eSceneType::Title));
     co_await NextFrame();
-    ThePorts().field.StopWindows();
+    Ports::Field::StopWindows();
     if (AssetBundleSystemManager::IsActive(false)) AssetBundleSystemManager::I()->UnloadAssetBundleAll();
 
     GlobalParam& state = *GlobalParam::I();
     state.activeEvent.clear();
     state.activeForcusEvent.clear();
-    if (state.mapInitEnable) ThePorts().field.HideMap();
+    if (state.mapInitEnable) Ports::Field::HideMap();
     for (const auto& icon : state.miniMapIconObjectList) World::Current().Destroy(icon.Get());
     state.miniMapIconObjectList.clear();
     co_await NextFrame();
 }
 
 Routine GameSystem::OnUnLoadScene(std::string scene_name) {
-    if (scene_name == NameOf(eSceneType::Menu)) ThePorts().headerBar.EndAnimation(true);
+    if (scene_name == NameOf(eSceneType::Menu)) Ports::HeaderBar::EndAnimation(true);
     co_await NextFrame();
 }
 
 Routine GameSystem::OnUnLoadSceneEnd() {
     GlobalParam::I()->ReleaseSpriteAtlasCache();
     co_await WaitFrames{2};
-    if (ThePorts().dialog.isActive()) ThePorts().dialog.CloseDialog();
+    if (Ports::Dialog::isActive()) Ports::Dialog::CloseDialog();
     co_await NextFrame();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/game/game_system.h"
 #include "core/common/singleton_component.h"
+#include "core/game/game_system.h"
 #include "core/scenes/state_behaviour_manager.h"
 
 // The owner of one screen's states: T the deriving class, State its enum from INIT (0) to MAX, their count. The first

@@ -1,9 +1,9 @@
 #include "engine/base/at.h"
 
-#include "engine/base/log.h"
-
 #include <set>
 #include <utility>
+
+#include "engine/base/log.h"
 
 void ReportBadIndex(long long index, std::size_t count, const std::source_location& place) {
     static std::set<std::pair<const char*, unsigned>> told;

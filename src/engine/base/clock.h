@@ -10,8 +10,8 @@ public:
     // Begins a frame that lasts so many seconds of real time.
     void Advance(double seconds);
 
-    double Time() const { return m_Time; }                     // scaled game time
-    float Delta() const { return m_Delta; }                    // scaled
+    double Time() const { return m_Time; }   // scaled game time
+    float Delta() const { return m_Delta; }  // scaled
     double UnscaledTime() const { return m_UnscaledTime; }
     float UnscaledDelta() const { return m_UnscaledDelta; }
     long FrameCount() const { return m_Frame; }

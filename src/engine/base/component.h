@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/base/life.h"
-#include "engine/base/routine.h"
-
 #include <cstdint>
 #include <type_traits>
+
+#include "engine/base/life.h"
+#include "engine/base/routine.h"
 
 class Object;
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-
 #include <rapidjson/document.h>
 #include <rapidjson/error/en.h>
 #include <rapidjson/writer.h>
@@ -52,7 +51,9 @@ int DepthOf(std::string_view text) {
 
 }  // namespace
 
-void Writer::Key(std::string_view name) { m_Impl->writer.Key(name.data(), static_cast<rapidjson::SizeType>(name.size())); }
+void Writer::Key(std::string_view name) {
+    m_Impl->writer.Key(name.data(), static_cast<rapidjson::SizeType>(name.size()));
+}
 void Writer::String(std::string_view text) {
     m_Impl->writer.String(text.data(), static_cast<rapidjson::SizeType>(text.size()));
 }
@@ -72,8 +73,8 @@ bool Node::IsArray() const { return m_Value && AsValue(m_Value).IsArray(); }
 Node Node::Member(std::string_view name) const {
     if (!IsObject()) return {};
     const auto& object = AsValue(m_Value);
-    const auto found =
-        object.FindMember(rapidjson::Value(rapidjson::StringRef(name.data(), static_cast<rapidjson::SizeType>(name.size()))));
+    const auto found = object.FindMember(
+        rapidjson::Value(rapidjson::StringRef(name.data(), static_cast<rapidjson::SizeType>(name.size()))));
     return found == object.MemberEnd() ? Node() : Node(&found->value);
 }
 
@@ -121,8 +122,8 @@ std::string Document::Parse(std::string_view text, Limits limits) {
     if (text.size() > limits.size) return "the text is too long";
     if (DepthOf(text) > limits.depth) return "the text is nested too deeply";
     // Iterative: the parser's recursion would follow the text's. Full precision: floats read back exactly.
-    constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag |
-                               rapidjson::kParseValidateEncodingFlag;
+    constexpr unsigned flags =
+        rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag;
     m_Impl->document.Parse<flags>(text.data(), text.size());
     if (!m_Impl->document.HasParseError()) return {};
     return std::string(rapidjson::GetParseError_En(m_Impl->document.GetParseError())) + " at character " +

@@ -6,8 +6,8 @@
 #include "engine/base/fields.h"
 #include "engine/base/json_values.h"
 
-// Records as JSON, by their field lists. Keys stand in declared order; floats in the shortest form that reads back equal,
-// non-finite ones as 0. Missing keys and null keep the record's value, unknown keys are skipped.
+// Records as JSON, by their field lists. Keys stand in declared order; floats in the shortest form that reads back
+// equal, non-finite ones as 0. Missing keys and null keep the record's value, unknown keys are skipped.
 namespace Json {
 
 template <Record T>

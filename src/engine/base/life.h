@@ -1,11 +1,12 @@
 #pragma once
 
+#include <cassert>
 #include <concepts>
 #include <cstddef>
 #include <utility>
 
-// What remains of an object after its death. References, callbacks and routines ask it whether their target still lives.
-// Everything runs on the one thread of the frame loop, so the count is a plain number.
+// What remains of an object after its death. References, callbacks and routines ask it whether their target still
+// lives. Everything runs on the one thread of the frame loop, so the count is a plain number.
 class Life {
 public:
     Life() = default;
@@ -73,8 +74,11 @@ public:
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return m_Life.Alive() ? m_Target : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const {
+        assert(Get() && "the target is missing or destroyed");
+        return Get();
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     operator T*() const { return Get(); }
 

@@ -13,9 +13,12 @@ Listener& CurrentListener() {
 
 constexpr std::string_view Prefix(Level level) {
     switch (level) {
-        case Level::Warning: return "warning: ";
-        case Level::Error: return "error: ";
-        default: return "";
+        case Level::Warning:
+            return "warning: ";
+        case Level::Error:
+            return "error: ";
+        default:
+            return "";
     }
 }
 

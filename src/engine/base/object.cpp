@@ -41,7 +41,8 @@ std::unique_ptr<Object> Object::Detach() {
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
     if (!parent) parent = &World::Current().ActiveScene();
     if (!m_Parent || parent->IsInside(*this)) return;  // a scene's root stays, and nobody moves into himself
-    const glm::vec2 worldScale = keepWorldPlace ? glm::vec2(glm::length(ToWorld().x), glm::length(ToWorld().y)) : glm::vec2(1);
+    const glm::vec2 worldScale =
+        keepWorldPlace ? glm::vec2(glm::length(ToWorld().x), glm::length(ToWorld().y)) : glm::vec2(1);
     const glm::vec3 worldPosition = WorldPosition();
 
     auto self = Detach();

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "engine/base/component.h"
-#include "engine/base/life.h"
-#include "engine/base/place.h"
-
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/base/component.h"
+#include "engine/base/life.h"
+#include "engine/base/place.h"
 
 // A node of a scene's tree. Its parent owns it, it owns its components; everybody else holds a Ref.
 // Children are drawn in their order, the last one in front.

@@ -1,7 +1,6 @@
 #include "engine/base/place.h"
 
 #include <cmath>
-
 #include <glm/trigonometric.hpp>
 
 Transform Transform::Inverse() const {

@@ -79,7 +79,9 @@ Routine::promise_type::Wait Routine::promise_type::await_transform(const Routine
     return await_transform(WaitUntil{[handle] { return !handle.IsRunning(); }});
 }
 
-bool RoutineHandle::IsRunning() const { return m_Run && !m_Run->ended && HostRuns(*m_Run) && !m_Run->routine.OwnerDied(); }
+bool RoutineHandle::IsRunning() const {
+    return m_Run && !m_Run->ended && HostRuns(*m_Run) && !m_Run->routine.OwnerDied();
+}
 
 void RoutineHandle::Stop() {
     if (!m_Run) return;
@@ -109,7 +111,8 @@ RoutineHandle Routines::Start(const Component* host, Routine routine) {
         run->component = host;
         run->timesOff = host->GetObject().TimesSwitchedOff();
         if (!host->GetObject().IsActiveInHierarchy())
-            Log::Warning("A routine was started on \"{}\", which is switched off: it never runs", host->GetObject().Name());
+            Log::Warning("A routine was started on \"{}\", which is switched off: it never runs",
+                         host->GetObject().Name());
     }
     run->routine = std::move(routine);
     run->startedIn = World::Current().clock.FrameCount();

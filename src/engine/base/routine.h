@@ -34,8 +34,8 @@ struct WaitUntil {  // tested at once, then once a frame
 //     }
 //
 // Component::StartRoutine runs its first step within the call, then one step a frame. It ends early with its host
-// (destroyed or inactive) and with the object whose member function it is; whoever awaits it then goes on. Parameters go
-// by value, and a capturing lambda must never be one: both would be gone by the second step.
+// (destroyed or inactive) and with the object whose member function it is; whoever awaits it then goes on. Parameters
+// go by value, and a capturing lambda must never be one: both would be gone by the second step.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -111,7 +111,7 @@ public:
     struct Run {
         Life host;
         const Component* component = nullptr;  // null: hosted by the world itself
-        int timesOff = 0;                      // of the host's object at the start: any switching off since ends the routine
+        int timesOff = 0;  // of the host's object at the start: any switching off since ends the routine
         Routine routine;
         long startedIn = 0;  // frame
         bool ended = false;

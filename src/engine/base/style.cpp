@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cctype>
-
 #include <pugixml.hpp>
 
 void Style::Read(pugi::xml_node sheet) {

@@ -57,12 +57,14 @@ std::vector<int> TemplateBinder::Targets(std::string_view name, bool required) {
     return attribute->targets;
 }
 
-std::function<void(int)> TemplateBinder::FindHandler(std::string_view name, bool callerGivesNumber, Component*& target) {
+std::function<void(int)> TemplateBinder::FindHandler(std::string_view name, bool callerGivesNumber,
+                                                     Component*& target) {
     const auto* attribute = Take(name);
     if (!attribute) return nullptr;
     const std::string_view text = attribute->value;
     const auto colon = text.find(':'), open = text.find('('), close = text.find(')');
-    const int node = colon == std::string_view::npos ? -1 : ResolveTemplatePath(m_Source, m_Node, text.substr(0, colon));
+    const int node =
+        colon == std::string_view::npos ? -1 : ResolveTemplatePath(m_Source, m_Node, text.substr(0, colon));
     const auto method = text.substr(colon + 1, std::min(open, text.size()) - colon - 1);
     std::optional<int> argument;
     if (int number = 0; open < close && FromText(text.substr(open + 1, close - open - 1), number)) argument = number;
@@ -83,7 +85,8 @@ bool TemplateBinder::Finish() {
     for (std::size_t i = 0; i < m_Element.attributes.size(); ++i)
         if (!(m_TakenAttributes & Bit(i))) Fail(m_Element.attributes[i].name, "is not a field of it");
     for (std::size_t i = 0; i < m_Element.children.size(); ++i)
-        if (!(m_TakenChildren & Bit(i))) Fail(m_Element.children[i].name, "is not a nested field of it, or there is one too many");
+        if (!(m_TakenChildren & Bit(i)))
+            Fail(m_Element.children[i].name, "is not a nested field of it, or there is one too many");
     return !m_Failed;
 }
 

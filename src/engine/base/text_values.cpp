@@ -1,8 +1,7 @@
 #include "engine/base/text_values.h"
 
-#include <fmt/core.h>
-
 #include <charconv>
+#include <fmt/core.h>
 
 namespace {
 

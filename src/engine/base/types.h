@@ -74,7 +74,8 @@ void SearchHandlers(Component& component, HandlerSearch& search) {
 // `static void Handlers(auto& h) { h("OnTap", &Page::OnTap); }`.
 template <class... T>
 void RegisterComponents() {
-    (RegisterComponentType({TypeName<T>(), HooksOf<T>(), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
-                            &BindComponent<T>, &SearchHandlers<T>}),
+    (RegisterComponentType({TypeName<T>(), HooksOf<T>(),
+                            []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, &BindComponent<T>,
+                            &SearchHandlers<T>}),
      ...);
 }

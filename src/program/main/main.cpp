@@ -3,15 +3,15 @@
 #include <csignal>
 #include <thread>
 
+#include "core/common/q_save_data.h"
+#include "core/packages/pool_resources.h"
 #include "core/platform/app_folders.h"
 #include "core/platform/device.h"
-#include "core/packages/pool_resources.h"
-#include "core/common/q_save_data.h"
 #include "engine/base/log.h"
 #include "engine/base/preferences.h"
 #include "engine/base/world.h"
-#include "engine/stage/input/controls.h"
 #include "engine/stage/audio/sound_output.h"
+#include "engine/stage/input/controls.h"
 #include "engine/stage/render/window.h"
 #include "program/heap.h"
 #include "program/start_game.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/common/singleton_component.h"
-#include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/animation/animator.h"
+#include "engine/stage/canvas/alpha_group.h"
 #include "state/constants.h"
 
 // A panel of which there is one, shown and hidden by the states "on" and "off" of its animation. It takes touches only

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "core/game/global_define.h"
 #include "core/common/singleton_component.h"
+#include "core/game/global_define.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "tables/KeyTextLabel.h"
-#include "ui/bars/key_icon_label.h"
 #include "ui/animation/ui_animation.h"
+#include "ui/bars/key_icon_label.h"
 
 // A slot of the key guide: one or two icons and a caption, one after another.
 class KeyAnnounceButton final : public Component {

@@ -1,12 +1,12 @@
 #include "ui/bars/top_window_controller.h"
 
+#include "core/audio/play_sound.h"
 #include "core/common/system_define.h"
 #include "data/excel.h"
 #include "engine/base/at.h"
 #include "state/game_state.h"
 #include "tables/ShopRank.h"
 #include "ui/parts/screen_functions.h"
-#include "ui/ui_sounds.h"
 
 using enum eUIAnimationPlayType;
 
@@ -92,6 +92,6 @@ void TopWindow_Controller::SetInterractable(bool flag) { panelGroup->takesTouche
 
 void TopWindow_Controller::OnRankCheckButton() {
     if (!CanCheckRank()) return;
-    PlayKeySound(SELabel::SE_SYSTEM_004);
+    PlaySound(Sound::confirm);
     StartRoutine(MFunc::ViewRankDialog());
 }

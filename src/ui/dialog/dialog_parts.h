@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "ui/buttons/ui_button.h"
-#include "ui/parts/ui_item_name_set.h"
 #include "ui/buttons/ui_slider.h"
+#include "ui/parts/ui_item_name_set.h"
 
 enum class eDialogMessageButtonType {
     BUTTON3,

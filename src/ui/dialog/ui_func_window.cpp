@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/audio/play_sound.h"
 #include "core/game/global_param.h"
 #include "engine/base/world.h"
 #include "rules/game.h"
@@ -11,7 +12,6 @@
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
 #include "tables/SystemString.h"
-#include "ui/ui_sounds.h"
 
 using enum eUIAnimationPlayType;
 
@@ -167,7 +167,7 @@ void UIFrontTopMessageManager::SetParam(SystemStringLabel label) {
     GetObject().MoveToFront();
     m_WaitTime = 2;
     m_Play = true;
-    PlayKeySound(SELabel::SE_SYSTEM_027);
+    PlaySound(SELabel::SE_SYSTEM_027);
 }
 
 void UIFrontTopMessageManager::Update() {

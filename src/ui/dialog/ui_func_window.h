@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "core/game/global_define.h"
 #include "core/common/singleton_component.h"
+#include "core/game/global_define.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "state/inventory.h"

@@ -2,10 +2,10 @@
 
 #include <string_view>
 
+#include "core/audio/play_sound.h"
 #include "engine/base/language.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
-#include "ui/ui_sounds.h"
 
 using Text = SystemStringLabel;
 
@@ -148,7 +148,7 @@ void UINameEntry::Add(Text letter) {
 }
 
 void UINameEntry::OnButton(int no) {
-    PlayKeySound(SELabel::SE_SYSTEM_004);
+    PlaySound(Sound::confirm);
     Add(Tables()[TableOf(category)][no][0]);
     Redraw();
 }
@@ -156,7 +156,7 @@ void UINameEntry::OnButton(int no) {
 void UINameEntry::OnSystemButton(int no) {
     if (no == 5) return m_Callback();
     if (no < 3) return ChangeVariant(no + 1);
-    PlayKeySound(no == 4 ? SELabel::SE_SYSTEM_003 : SELabel::SE_SYSTEM_004);
+    PlaySound(no == 4 ? Sound::cancel : Sound::confirm);
     no == 4 ? Delete() : Add(space);
     Redraw();
 }
@@ -171,7 +171,7 @@ void UINameEntry::ChangeVariant(int variant) {
     Text& last = m_SetNames[LastLetter()];
     const KeyPlace place = Find([last](Text letter) { return letter == last; });
     if (place.table < 0) return;
-    PlayKeySound(SELabel::SE_SYSTEM_004);
+    PlaySound(Sound::confirm);
     const Key& key = Tables()[place.table][place.key];
     if (key[variant] != Text::NONE) last = last == key[variant] ? key[0] : key[variant];
     Redraw();

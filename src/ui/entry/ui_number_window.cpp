@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "core/audio/play_sound.h"
 #include "rules/m_item.h"
 #include "ui/parts/item_names.h"
-#include "ui/ui_sounds.h"
 
 using Text = SystemStringLabel;
 
@@ -24,7 +24,7 @@ void UINumberWindow_NumButton::OnAwake() {
 
 void UINumberWindow_NumButton::OnStep(int step) {
     if (!m_Callback) return;
-    PlayKeySound(SELabel::SE_SYSTEM_007);
+    PlaySound(SELabel::SE_SYSTEM_007);
     m_Callback(step);
 }
 

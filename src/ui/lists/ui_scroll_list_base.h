@@ -5,8 +5,8 @@
 
 #include "core/game/global_define.h"
 #include "engine/stage/text/label.h"
-#include "ui/lists/infinite_scroll.h"
 #include "ui/animation/ui_animation.h"
+#include "ui/lists/infinite_scroll.h"
 
 // What all list windows share: a recycling list under a name and column labels. They know nothing of the data: the
 // screen fills a row when its binder is asked for it.

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "state/inventory.h"
-#include "ui/lists/infinite_scroll.h"
 #include "ui/buttons/ui_button.h"
-#include "ui/parts/ui_item_name_set.h"
+#include "ui/lists/infinite_scroll.h"
 #include "ui/lists/ui_list_window.h"
+#include "ui/parts/ui_item_name_set.h"
 
 // A row that names one thing: drops, rewards, what a dungeon holds. It hears no taps.
 class UIScrollListChild_One final : public InfiniteScrollItemBase {

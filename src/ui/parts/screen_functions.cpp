@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/packages/sprite_changer.h"
 #include "engine/base/object.h"
@@ -34,13 +35,12 @@ void ListNeeds(DialogMessageManager& dialog, const db::ShopRank& next) {
 
 Routine MFunc::ViewRankDialog() {
     const db::ShopRank* next = GetNextRank();
-    const Ref<DialogMessageManager> dialog =
-        DialogMessageManager::IsActive(false) ? DialogMessageManager::I() : nullptr;
+    const Ref<DialogMessageManager> dialog = DialogMessageManager::Find();
     if (!next || !dialog) co_return;
     ListNeeds(*dialog, *next);
     const auto tapped = std::make_shared<bool>(false);  // the dialog may outlive this routine, or the other way round
     const UIButtonBase::CallbackDefault answer(dialog.Get(), [dialog, tapped] {
-        if (SoundManager::IsActive(false)) SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_004);
+        PlaySound(Sound::confirm);
         dialog->EndDialog();
         *tapped = true;
     });

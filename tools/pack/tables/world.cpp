@@ -12,7 +12,7 @@ constexpr int dungeons = 10;
 
 // "ENEMY_GRASSLAND_A01_05H": its scene, its number there, whether it is for the hard ways only.
 struct Point {
-    Place place;
+    MapPlace place;
     int number = 0;
     bool isHard = false;
 
@@ -114,9 +114,9 @@ void PlaceTreasures(Tables& tables) {
 
 }  // namespace
 
-Place PlaceOf(std::string_view scene) {
+MapPlace PlaceOf(std::string_view scene) {
     const auto dungeonName = [](std::string_view name) { return name.substr(0, name.size() - 2); };
-    Place place;
+    MapPlace place;
     std::string_view current;
     for (int i = firstMap, dungeon = -1; i < SceneFileLabel::Num; ++i) {
         const auto name = NameOf(static_cast<SceneFileLabel>(i));
@@ -129,7 +129,7 @@ Place PlaceOf(std::string_view scene) {
     return place;
 }
 
-DungeonLabel DungeonOf(const Place& place) { return static_cast<DungeonLabel>(1 + 2 * place.dungeon); }
+DungeonLabel DungeonOf(const MapPlace& place) { return static_cast<DungeonLabel>(1 + 2 * place.dungeon); }
 
 void FillWorld(Tables& tables) {
     LinkMaps(tables);

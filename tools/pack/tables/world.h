@@ -5,11 +5,11 @@
 #include "tables/DungeonLabel.h"
 
 // Where a map lies: the tenth map scene may be the second room of the second dungeon.
-struct Place {
+struct MapPlace {
     int scene = 0;    // SceneFileLabel
     int dungeon = 0;  // 0 to 9
     int room = 0, rooms = 0;
 };
 
-Place PlaceOf(std::string_view scene);
-DungeonLabel DungeonOf(const Place& place);  // the normal one
+MapPlace PlaceOf(std::string_view scene);
+DungeonLabel DungeonOf(const MapPlace& place);  // the normal one

@@ -8,9 +8,9 @@
 #include "engine/base/world.h"
 #include "engine/stage/render/assets.h"
 #include "pack.h"
-#include "program/components.h"
-#include "ui/parts/object_pool_manager.h"
+#include "program/install.h"
 #include "ui/animation/ui_animation.h"
+#include "ui/parts/object_pool_manager.h"
 
 namespace fs = std::filesystem;
 
@@ -153,7 +153,7 @@ private:
 }  // namespace
 
 void CompileTemplates(Pack& pack) {
-    RegisterAllComponents();
+    InstallAll();
     TemplateCompiler compiler(pack);
     for (const auto& file : FilesIn(pack.content / "ui")) compiler.Add("ui_template", file);
     for (const auto* name : usedByStart) compiler.Add("start", pack.content / "ui" / name);

@@ -4,8 +4,8 @@
 #include "engine/base/component.h"
 #include "engine/base/place.h"
 #include "engine/stage/animation/animation_graph.h"
-#include "engine/stage/render/assets.h"
 #include "engine/stage/canvas/graphic.h"
+#include "engine/stage/render/assets.h"
 
 class AlphaGroup;
 

@@ -1,14 +1,13 @@
 #include "engine/stage/animation/particles.h"
 
+#include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/trigonometric.hpp>
+
 #include "engine/base/text_values.h"
 #include "engine/base/world.h"
 #include "engine/stage/render/painter.h"
-
-#include <algorithm>
-#include <cmath>
-
-#include <glm/common.hpp>
-#include <glm/trigonometric.hpp>
 
 namespace {
 

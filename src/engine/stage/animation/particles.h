@@ -1,9 +1,9 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/stage/canvas/graphic.h"
 #include "engine/stage/render/sprite.h"
-
-#include <vector>
 
 // A colour that changes over a life from 0 to 1: "#ffffff00 0.2:#ffffff 1:#ff800000", the first one at 0.
 struct ColorRamp {

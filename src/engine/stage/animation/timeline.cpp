@@ -1,8 +1,8 @@
 #include "engine/stage/animation/timeline.h"
 
-#include "engine/base/world.h"
-
 #include <algorithm>
+
+#include "engine/base/world.h"
 
 namespace {
 

@@ -1,14 +1,13 @@
 #include "engine/stage/audio/sound_output.h"
 
-#include "engine/base/log.h"
-
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
 #include <algorithm>
 #include <chrono>
 #include <utility>
 
-#include <AL/al.h>
-#include <AL/alc.h>
-#include <AL/alext.h>
+#include "engine/base/log.h"
 
 namespace {
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/stage/audio/sound_clip.h"
-
 #include <array>
 #include <condition_variable>
 #include <memory>
@@ -9,6 +7,8 @@
 #include <thread>
 #include <unordered_map>
 #include <vector>
+
+#include "engine/stage/audio/sound_clip.h"
 
 using ALCdevice = struct ALCdevice_struct;
 using ALCcontext = struct ALCcontext_struct;

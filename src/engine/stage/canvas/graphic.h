@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/component.h"
-#include "engine/stage/render/color.h"
 #include "engine/stage/canvas/rect.h"
+#include "engine/stage/render/color.h"
 
 class Painter;
 

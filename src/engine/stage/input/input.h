@@ -1,11 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <glm/vec2.hpp>
 #include <optional>
 #include <span>
 #include <vector>
-
-#include <glm/vec2.hpp>
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 

@@ -1,12 +1,11 @@
 #include "engine/stage/input/input_devices.h"
 
+#include <SDL2/SDL.h>
+#include <algorithm>
+#include <glm/geometric.hpp>
+
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"
-
-#include <algorithm>
-
-#include <SDL2/SDL.h>
-#include <glm/geometric.hpp>
 
 namespace {
 

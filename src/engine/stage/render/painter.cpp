@@ -84,7 +84,7 @@ void Painter::Fill(const Rect& area, const Paint& paint) {
 
 void Painter::FillGradient(const Rect& area, const Gradient& colors) {
     const Glyph whole{area, {0, 0}, {0, 0}, colors.top, colors.bottom};
-    Letters(nullptr, {&whole, 1});
+    Glyphs(nullptr, {&whole, 1});
 }
 
 void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint) {

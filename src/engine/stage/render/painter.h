@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/base/place.h"
-#include "engine/stage/render/color.h"
 #include "engine/stage/canvas/rect.h"
+#include "engine/stage/render/color.h"
 #include "engine/stage/render/sprite.h"
 
 // How a shape is coloured.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/stage/text/font.h"
 #include "engine/stage/render/texture.h"
+#include "engine/stage/text/font.h"
 
 GlyphAtlas& GlyphAtlas::Current() {
     static GlyphAtlas page;

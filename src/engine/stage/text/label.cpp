@@ -128,10 +128,10 @@ void Label::AddGlyphs(const TextLayout& layout, float edge) {
                 return edge > 0 ? outer : own * Mix(gradient.top, gradient.bottom, down);
             };
             m_Glyphs.push_back({{(pen + found.area.min) / scale, (pen + found.area.max) / scale},
-                                 found.uvMin,
-                                 found.uvMax,
-                                 colorAt(found.area.max.y),
-                                 colorAt(found.area.min.y)});
+                                found.uvMin,
+                                found.uvMax,
+                                colorAt(found.area.max.y),
+                                colorAt(found.area.min.y)});
         }
         top -= line.size * Font::lineHeight;
     }

@@ -1,0 +1,31 @@
+// Precompiled for every source file: system headers and the base of the engine.
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <coroutine>
+#include <deque>
+#include <filesystem>
+#include <fmt/core.h>
+#include <fmt/format.h>
+#include <functional>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <glm/vec4.hpp>
+#include <map>
+#include <memory>
+#include <optional>
+#include <ranges>
+#include <set>
+#include <source_location>
+#include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/callback.h"
+#include "engine/base/log.h"
+#include "engine/base/object.h"
+#include "engine/base/world.h"

@@ -1,0 +1,3 @@
+#include "battle/flow/install.h"
+
+void InstallBattle() {}

@@ -1,0 +1,3 @@
+#include "battle/rules/install.h"
+
+void InstallBattleRules() {}

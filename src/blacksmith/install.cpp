@@ -1,0 +1,3 @@
+#include "blacksmith/install.h"
+
+void InstallBlacksmith() {}

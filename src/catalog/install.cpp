@@ -1,0 +1,3 @@
+#include "catalog/install.h"
+
+void InstallCatalog() {}

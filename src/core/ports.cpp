@@ -1,6 +1,0 @@
-#include "core/ports.h"
-
-Ports& ThePorts() {
-    static Ports ports;
-    return ports;
-}

@@ -1,0 +1,3 @@
+#include "creation/install.h"
+
+void InstallCreation() {}

@@ -1,0 +1,3 @@
+#include "debug/install.h"
+
+void InstallDebug() {}

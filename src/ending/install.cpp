@@ -1,0 +1,3 @@
+#include "ending/install.h"
+
+void InstallEnding() {}

@@ -1,4 +1,0 @@
-#pragma once
-
-// Makes the components of this folder known to templates.
-void RegisterStageComponents();

@@ -1,0 +1,3 @@
+#include "engine/walk/install.h"
+
+void InstallWalk() {}

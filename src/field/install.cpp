@@ -1,0 +1,3 @@
+#include "field/install.h"
+
+void InstallField() {}

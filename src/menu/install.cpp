@@ -1,0 +1,3 @@
+#include "menu/install.h"
+
+void InstallMenu() {}

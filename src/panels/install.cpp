@@ -1,0 +1,3 @@
+#include "panels/install.h"
+
+void InstallPanels() {}

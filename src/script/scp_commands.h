@@ -1,0 +1,6 @@
+#pragma once
+
+// The commands that need nothing from the folders above. Each function adds its handlers to their families.
+void AddFlowCommands();
+void AddSoundAndFadeCommands();
+void AddTalkCommands();

@@ -1,7 +1,0 @@
-#include "title/register.h"
-
-#include "engine/base/template_binder.h"
-#include "title/eula_manager.h"
-#include "title/title_manager.h"
-
-void RegisterTitleComponents() { RegisterComponents<EulaManager, TitleActive, TitleManager>(); }

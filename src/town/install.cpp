@@ -1,0 +1,3 @@
+#include "town/install.h"
+
+void InstallTown() {}

@@ -1,0 +1,32 @@
+#include "ui/dialog/standard_dialogs.h"
+
+#include "tables/SystemStringLabel.h"
+#include "ui/dialog/dialog_message_manager.h"
+
+void AskYesNo(SystemStringLabel text, Callback<int> answer) {
+    auto* dialog = DialogMessageManager::Find();
+    if (!dialog) return;
+    dialog->buttonArea->InitializeYesNo();
+    dialog->textMiddle->SetParam(text);
+    dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, 0,
+                        {dialog,
+                         [dialog, answer](int id) {
+                             dialog->EndDialog();
+                             answer(id);
+                         }},
+                        false);
+}
+
+void ShowNotice(std::string_view jp, std::string_view en, Callback<> tapped) {
+    auto* dialog = DialogMessageManager::Find();
+    if (!dialog) return;
+    dialog->buttonArea->Initialize(eDialogMessageButtonType::TAP);
+    dialog->textMiddle->SetParam(std::string(jp), std::string(en));
+    dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE,
+                        {dialog,
+                         [dialog, tapped] {
+                             dialog->EndDialog();
+                             tapped();
+                         }},
+                        false);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/base/callback.h"
+#include "tables/all_tables.h"
+
+// The two plain uses of the dialog window. Both close it before they call back, so that the callback may open the next
+// one. Neither plays a sound.
+
+// The answer is 0 for no (also the back key) and 1 for yes.
+void AskYesNo(SystemStringLabel text, Callback<int> answer);
+
+// A notice that the player taps away.
+void ShowNotice(std::string_view jp, std::string_view en, Callback<> tapped = {});

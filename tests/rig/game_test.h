@@ -1,0 +1,30 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "core/game/global_param.h"
+#include "pilot/pilot.h"
+#include "rig/log_watch.h"
+
+// The whole program with its real tables, templates and ports, without a window: the default for testing a screen. An
+// error or a warning in the log fails the test, and so does a wait or a tap that comes to nothing.
+//
+//     TEST_F(GameTest, TheTempleHeals) {
+//         Begin(PreparedGame::NewParty);
+//         Game().playerInfo[0].saveParam.hpNow = 1;
+//         Open("Town_05");
+//         Tap("Heal");
+//         EXPECT_TRUE(Shows("Heal all"));
+//         ExpectGoodLayout();
+//     }
+class GameTest : public testing::Test, public Pilot {
+protected:
+    GameTest();
+
+    static GlobalParam& Game() { return *GlobalParam::I(); }
+
+    // No text or button of the settled screen is cut off, in either language and in every shape of window.
+    void ExpectGoodLayout();
+
+    void Fail(const std::string& why) override { ADD_FAILURE() << why; }
+};
