@@ -1,3 +1,11 @@
 #include "battle/rules/install.h"
 
-void InstallBattleRules() {}
+#include "battle/rules/battle_field.h"
+#include "ports/battle.h"
+
+void InstallBattleRules() {
+    Ports::Battle::battleIsOn = [] { return BattleField::I() != nullptr; };
+    Ports::Battle::standing = [](eCharacterType side) {
+        return BattleField::I() ? BattleField::I()->CountStanding(side) : 0;
+    };
+}

@@ -1,4 +1,4 @@
 #pragma once
 
-// Registers the components of this folder and sets the ports that it provides.
+// Sets the ports through which statistics learn about the running battle.
 void InstallBattleRules();
