@@ -12,6 +12,7 @@
 #include "tables/Equip.h"
 #include "tables/Item.h"
 #include "tables/Job.h"
+#include "tables/State.h"
 
 using namespace Rules;
 using enum CharaParamType;
@@ -260,6 +261,12 @@ const db::Equip& GetSieldEquip(const CharacterInfo& chara) {
 }
 bool CheckDying(const CharacterInfo& chara) {
     return Percent(MCharaParam::GetParam(chara, HpMax), 25) >= chara.saveParam.hpNow;
+}
+bool CheckDyingMp(const CharacterInfo& chara) {
+    return Percent(MCharaParam::GetParam(chara, MpMax), 25) >= chara.saveParam.mpNow;
+}
+bool GetStateIconCheck(StateLabel label, int turn) {
+    return label != StateLabel::NONE && turn > 0 && !Row(label).IconName.empty();
 }
 
 }  // namespace MBattle

@@ -96,5 +96,7 @@ namespace MBattle {
 const db::Equip& GetWeaponEquip(const CharacterInfo& chara);  // bare hands when there is none
 const db::Equip& GetSieldEquip(const CharacterInfo& chara);   // of the left hand
 bool CheckDying(const CharacterInfo& chara);                  // at most a quarter of its HP left
+bool CheckDyingMp(const CharacterInfo& chara);                // likewise for MP
+bool GetStateIconCheck(StateLabel label, int turn);           // the effect has an icon and turns left
 
 }  // namespace MBattle

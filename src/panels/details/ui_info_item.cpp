@@ -1,0 +1,25 @@
+#include "panels/details/ui_info_item.h"
+
+#include "panels/fill.h"
+#include "rules/game.h"
+#include "tables/Item.h"
+
+using namespace Panel;
+using Text = SystemStringLabel;
+
+void UIInfoItem::Initialize(ItemLabel label) {
+    const auto& row = Rules::Row(label);
+    SetView(true);
+    SetName(nameText, iconImage, row.ItemName, row.IconName);
+    SetBookNumber(noText, label);
+
+    LabelSetText(specLabel, Text::LABEL_INFO_SPEC);
+    SetElement(elementLabel, elementText, elementIcon, row.ElmentType);
+    SetAction(categoryLabel, categoryText, row.ActionType);
+    SetRange(rangeLabel, rangeText, rangeIcon, row.Range);
+    LabelSetText(powerLabel, Text::BOX_INFO_POW);
+    powerText->SetText(row.Power);
+
+    LabelSetText(infoLabel, Text::LABEL_INFO_HELP);
+    LabelSetText(infoText, row.ItemInfo);
+}
