@@ -114,6 +114,8 @@ protected:
         for (const char* file : {"bars", "list_window", "rows"})
             templates[file + std::string(".xml")] =
                 *PackagePlaces::FileExistsRead(fmt::format("content/ui/{}.xml", file));
+        templates["object_pool.xml"] = R"(<template name="ObjectPoolManager">
+            <ObjectPoolManager uiScrollListCategoryTemplate="CategoryButton"/></template>)";
         server.Offer("ui_template", templates);
         server.SetShipped(true);
         SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);  // names each step
