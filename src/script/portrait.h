@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/object.h"
+#include "tables/BustupLabel.h"
+
+// A portrait that a screen shows: borrowed from the object pool where the pool has it, otherwise made from its package.
+// The screen calls Release when it closes and in its OnDestroy.
+class Portrait {
+public:
+    // Replaces the one shown. A row without a picture shows nothing.
+    void Show(BustupLabel label, int faceNo, Object& parent);
+    void Release();
+
+private:
+    Ref<Object> m_Object, m_Parent;
+    bool m_IsBorrowed = false;
+};
