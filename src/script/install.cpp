@@ -32,6 +32,9 @@ void InstallScript() {
     RegisterComponents<ScpController, MessageWindowManager, TextTypingView, CharaBustupController,
                        SelectWindowController, SelectMessageWindow_Controller, FullTapPlate_Controller>();
     AddFlowCommands();
+    AddPictureCommands();
+    AddRewardCommands();
+    AddSceneCommands();
     AddSoundAndFadeCommands();
     AddTalkCommands();
     SetPorts();

@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "ports/field.h"
 #include "script/message_window_manager.h"
+#include "script/scp_day_change.h"
 #include "tables/Scp.h"
 
 namespace {
@@ -86,6 +87,8 @@ void ScpController::InitData() {
         line.listPos = 0;
     }
 }
+
+void ScpController::FuncDayChange() { ScpDayChange::Func(); }
 
 bool ScpController::isEnable() const {
     return activeData &&

@@ -39,6 +39,9 @@ public:
     void SetSystemStopFlag(bool flag) { systemStop = flag; }
     void CloseSystem();  // the way back to the title: ends the script without its callback
 
+    void RemoveCharacters();  // those that the script has loaded
+    void FuncDayChange();     // the rules of scp_day_change.h; no script needs to run
+
     // Touches.
     void OnPointerDown(glm::vec2 touch_position);
     void OnPointerUp() { m_Taping = false; }

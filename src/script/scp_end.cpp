@@ -69,7 +69,7 @@ void ScpController::CleanUp() {
     skipFlag = false;
     m_Taping = false;
     m_EndCallback = {};
-    DestroyAll(characterList);
+    RemoveCharacters();
     DestroyAll(effectList);
     RemovePictures();
     imageList.clear();
@@ -90,6 +90,8 @@ void ScpController::CloseWindows() {
     screenTapWaitState = 0;
     if (SelectWindowController::IsActive(false)) SelectWindowController::I()->EndAnimation();
 }
+
+void ScpController::RemoveCharacters() { DestroyAll(characterList); }
 
 void ScpController::RemovePictures() {
     for (const auto& [place, picture] : eventImageList)

@@ -54,6 +54,12 @@ const ScpHandler* ScpFunc::FindHandler(std::string_view name) const {
     return found == m_Handlers.end() ? nullptr : &*found;
 }
 
+ScpFade ScpCall::Fade() {
+    ScpFade fade{static_cast<float>(Number()) / 1000, {0, 0, 0, 1}};
+    for (float* part : {&fade.color.r, &fade.color.g, &fade.color.b}) *part = static_cast<float>(Number()) / 255;
+    return fade;
+}
+
 int ScpFunc::func(ScpCopyData& scp_data, int line_pos) const {
     ScpLineData& line = scp_data.line[static_cast<std::size_t>(line_pos)];
     const int start = line.listPos;

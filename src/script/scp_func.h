@@ -4,8 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/stage/render/color.h"
 #include "script/language/scp_data.h"
 #include "script/language/words.h"
+
+struct ScpFade {
+    float seconds;
+    Color color;
+};
 
 // One call of a command: it reads its arguments one after another. A missing one reads as an empty text.
 class ScpCall {
@@ -15,6 +21,7 @@ public:
     std::string_view Text();
     int Number();
     float Decimal();
+    ScpFade Fade();  // four numbers: milliseconds, red, green, blue
     bool HasMore() const { return m_Line.listPos < static_cast<int>(m_Line.list.size()); }
 
     int side = 0;  // of a portrait: 0 left, 1 right

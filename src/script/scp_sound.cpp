@@ -61,24 +61,16 @@ int Vibrate(ScpCall& call) {
     return 0;
 }
 
-struct FadeWish {
-    explicit FadeWish(ScpCall& call) : seconds(static_cast<float>(call.Number()) / 1000) {
-        for (float* part : {&color.r, &color.g, &color.b}) *part = static_cast<float>(call.Number()) / 255;
-    }
-    float seconds;
-    Color color{0, 0, 0, 1};
-};
-
 int Brighten(ScpCall& call) {
-    const FadeWish wish(call);
-    SceneChangeManager::I()->StartFadeIn(wish.seconds, wish.color);
+    const ScpFade fade = call.Fade();
+    SceneChangeManager::I()->StartFadeIn(fade.seconds, fade.color);
     return 0;
 }
 
 int Darken(ScpCall& call) {
-    const FadeWish wish(call);
-    Sounds().FadeOutBGM(wish.seconds, 0, false);
-    SceneChangeManager::I()->StartFadeOut(wish.seconds, wish.color);
+    const ScpFade fade = call.Fade();
+    Sounds().FadeOutBGM(fade.seconds, 0, false);
+    SceneChangeManager::I()->StartFadeOut(fade.seconds, fade.color);
     return 0;
 }
 

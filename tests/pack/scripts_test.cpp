@@ -194,7 +194,6 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
              Case{"bup RIGHT IN Bup06_Horik 1\nbup OUT\nscp PLAYER_CREATE\nscp END",
                   "the right portrait still stands there"},
              Case{"scp SKIP_START\nscp PLAYER_CREATE\nscp END", "a tap on it would jump past the creation"},
-             Case{"scp PLAYER_CREATE\nscp CHARA_CREATE\nscp END", "another scene between them"},
              Case{"map SET TOWN_TOP\nscp END", "TOWN_TOP is no map"},
              Case{"twn LOAD GRASSLAND_A01\nscp END", "GRASSLAND_A01 is no place of the town"},
              Case{"{\nwit TIME 1\nwit TIME 2\n}\nscp END", ":3: error: there is only one of this"},

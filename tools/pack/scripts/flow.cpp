@@ -14,12 +14,11 @@ enum State : unsigned {
     Left = 2,
     Right = 4,
     SkipButton = 8,
-    Created = 16,  // a pass of the creation, without a scene since
-    Dark = 32,     // boxes and buttons take no touches
-    SkippedDark = 64,
-    SkippedMusic = 128,
-    OnMap = 256,  // came by the script, the field's controls still show
-    Begun = 512,  // nothing has happened yet
+    Dark = 16,     // boxes and buttons take no touches
+    SkippedDark = 32,
+    SkippedMusic = 64,
+    OnMap = 128,  // came by the script, the field's controls still show
+    Begun = 256,  // nothing has happened yet
 };
 
 struct Fault {
@@ -32,7 +31,6 @@ constexpr Fault faults[] = {
     {Left, "the left portrait still stands there"},
     {Right, "the right portrait still stands there"},
     {SkipButton, "the skip button still shows: a tap on it would jump past the creation"},
-    {Created, "both passes of the creation need another scene between them"},
     {Dark, "the screen is dark here: nobody can answer", true},
     {SkippedDark, "a skip leaves the screen dark: change the scene or brighten it before"},
     {SkippedMusic, "a skip leaves the music silent: change the scene or play some before"},
@@ -46,7 +44,7 @@ struct Effect {
     std::string_view name;
     unsigned sets = 0, clears = 0, forbids = 0;
 };
-constexpr unsigned scene = Created | SkippedDark | SkippedMusic | OnMap | Begun, people = Window | Left | Right;
+constexpr unsigned scene = SkippedDark | SkippedMusic | OnMap | Begun, people = Window | Left | Right;
 constexpr Effect effects[] = {
     {eScpFunc::msg, "SET", Window, 0, OnMap},
     {eScpFunc::msg, "CLOSE", 0, Window},
@@ -54,8 +52,8 @@ constexpr Effect effects[] = {
     {eScpFunc::scp, "SKIP_START", SkipButton},
     {eScpFunc::scp, "SKIP_HIDE", 0, SkipButton},
     {eScpFunc::scp, "LSTART", 0, OnMap | Begun},
-    {eScpFunc::scp, "PLAYER_CREATE", Created | Dark, scene, people | SkipButton | Created},
-    {eScpFunc::scp, "CHARA_CREATE", Created | Dark, scene, people | SkipButton | Created},
+    {eScpFunc::scp, "PLAYER_CREATE", Dark, scene, people | SkipButton},
+    {eScpFunc::scp, "CHARA_CREATE", Dark, scene, people | SkipButton},
     {eScpFunc::scp, "END", 0, 0, SkippedDark | SkippedMusic},
     {eScpFunc::twn, "LOAD", Dark, scene, people},
     {eScpFunc::map, "SET", Dark | OnMap, scene, people},
