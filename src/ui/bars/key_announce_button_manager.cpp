@@ -95,6 +95,12 @@ void KeyAnnounceButtonManager::SetTextMessage(std::string jp, std::string en) {
     GlobalDefine::LabelSetText(textMessage, std::move(jp), std::move(en));
 }
 
+void KeyAnnounceButtonManager::ShowMessage(SystemStringLabel message_label) {
+    InitInfo(true, false);
+    SetTextMessage(message_label);
+    StartInfo();
+}
+
 void KeyAnnounceButtonManager::InitInfo(bool bg_image, bool anchor_left) {
     imageObject->SetEnabled(bg_image);
     m_AnchorLeft = anchor_left;

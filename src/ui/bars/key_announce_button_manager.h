@@ -40,6 +40,8 @@ public:
     void SetTextMessage(SystemStringLabel message_label);
     void SetTextMessage(std::string jp, std::string en);
 
+    void ShowMessage(SystemStringLabel message_label);  // the bar with this line and no keys
+
     // A new set of keys: InitInfo, AddInfo for each, StartInfo.
     void InitInfo(bool bg_image, bool anchor_left);
     void AddInfo(KeyIconLabel icon, KeyTextLabel message);
