@@ -1,3 +1,9 @@
 #include "town/install.h"
 
-void InstallTown() {}
+#include "engine/base/template_binder.h"
+#include "town/frame/facility_init_state.h"
+#include "town/frame/facility_top_state.h"
+
+void InstallTown() {
+    RegisterComponents<FacilityInitState, FacilityTopState>();
+}
