@@ -4,7 +4,6 @@
 
 #include "core/audio/play_sound.h"
 #include "core/game/game_system.h"
-#include "core/packages/pool_resources.h"
 #include "core/scenes/mmenu.h"
 #include "engine/base/at.h"
 #include "engine/base/log.h"
@@ -12,12 +11,9 @@
 #include "engine/stage/canvas/canvas.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
-#include "script/chara_bustup_controller.h"
 #include "script/scp_controller.h"
-#include "tables/Bustup.h"
 #include "tables/SystemStringLabel.h"
 #include "tables/Town.h"
-#include "ui/parts/object_pool_manager.h"
 
 using enum eUIAnimationPlayType;
 
@@ -48,7 +44,7 @@ Routine UITownTopBase::_Initialize(ScpLabel scpLabel, UIButtonBase::CallbackSele
 
     if (scpLabel != ScpLabel::NONE) {
         co_await ReadGreeting(scpLabel);
-        ShowPortrait();
+        m_Bustup.Show(GlobalParam::I()->townBustupLabel, GlobalParam::I()->townBustupFaceNo, *bustupParent);
     }
 
     m_ButtonNum = std::min(button_num, static_cast<int>(uiButton_Main.size()));
@@ -72,34 +68,6 @@ Routine UITownTopBase::ReadGreeting(ScpLabel script) {
     const ScpController& interpreter = *ScpController::I();
     nameText->SetTexts(interpreter.NameText_jp, interpreter.NameText_en);
     messageText->SetTexts(interpreter.MessageText_jp, interpreter.MessageText_en);
-}
-
-void UITownTopBase::ShowPortrait() {
-    ReleasePortrait();
-    const GlobalParam& game = *GlobalParam::I();
-    const std::string& file = Rules::Row(game.townBustupLabel).FilePath;
-    if (file.empty()) return;
-
-    if (auto* pool = ObjectPoolManager::Find()) m_BustupObject = pool->Rental_Bustup(file, bustupParent);
-    m_BustupRental = m_BustupObject != nullptr;
-    if (!m_BustupRental) m_BustupObject = Pool_Resources::I().Load2Create("chara_bustup", file, bustupParent);
-    if (!m_BustupObject) return;
-
-    m_BustupObject->SetLayer(bustupParent->Layer());
-    if (auto* portrait = m_BustupObject->GetComponent<CharaBustupController>()) {
-        portrait->SetColor({1, 1, 1, 1});
-        portrait->SetFaceNo(game.townBustupFaceNo);
-    }
-}
-
-void UITownTopBase::ReleasePortrait() {
-    Object* portrait = std::exchange(m_BustupObject, nullptr);
-    if (!portrait) return;
-    if (!m_BustupRental) return World::Current().Destroy(portrait);
-
-    // The message window may have borrowed the same portrait since; then it is no longer ours to return.
-    auto* pool = ObjectPoolManager::Find();
-    if (pool && portrait->IsInside(GetObject())) pool->Return_Bustup(portrait->Name());
 }
 
 void UITownTopBase::SetInterractable(int no, bool flag) {
@@ -155,7 +123,7 @@ void UITownTopBase::DestroyButton() {
 
 Routine UITownTopBase::DestroyWait() {
     co_await AnimationWait();
-    ReleasePortrait();
+    m_Bustup.Release();
 }
 
 void UITownTopBase::OnMenu() {

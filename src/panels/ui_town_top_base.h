@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "script/portrait.h"
 #include "tables/EventListLabel.h"
 #include "tables/ScpLabel.h"
 #include "tables/TownLabel.h"
@@ -37,7 +38,7 @@ public:
     void DestroyButton();
     Routine DestroyWait();  // waits for them, then releases the portrait
 
-    void OnDestroy() override { ReleasePortrait(); }
+    void OnDestroy() override { m_Bustup.Release(); }
 
     void Fields(auto& f) {
         f("uiAnimation_Bustup", uiAnimation_Bustup);
@@ -53,8 +54,6 @@ private:
     Routine _Initialize(ScpLabel scpLabel, UIButtonBase::CallbackSelectID callback, int button_num,
                         Ref<AlphaGroup> panelGroup, Ref<Canvas> sceneCamera, Callback<> menu_destroy_callback);
     Routine ReadGreeting(ScpLabel script);
-    void ShowPortrait();
-    void ReleasePortrait();
     void StartFrameClips(eUIAnimationPlayType play_type);
 
     void OnMenu();
@@ -68,9 +67,8 @@ private:
     Ref<UIButton> uiButton_Menu;
     std::vector<Ref<UIButton>> uiButton_Main;
 
-    Ref<Object> m_BustupObject;
-    bool m_BustupRental = false;  // the portrait belongs to the object pool
-    int m_ButtonNum = 0;          // main buttons in use
+    Portrait m_Bustup;
+    int m_ButtonNum = 0;  // main buttons in use
     Callback<> m_MenuDestroyCallback;
     Ref<AlphaGroup> m_ScenePanelGroup;
     Ref<Canvas> m_SceneCamera;

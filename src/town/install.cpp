@@ -4,6 +4,4 @@
 #include "town/frame/facility_init_state.h"
 #include "town/frame/facility_top_state.h"
 
-void InstallTown() {
-    RegisterComponents<FacilityInitState, FacilityTopState>();
-}
+void InstallTown() { RegisterComponents<FacilityInitState, FacilityTopState>(); }

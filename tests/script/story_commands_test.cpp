@@ -30,10 +30,10 @@ TEST_F(StoryCommands, MoneyStaysInItsRange) {
         int after;
     };
     MFunc::SetFlagParam(FlagLabel::Flag_001, -500);
-    for (const Case& c : {Case{300, "ADD MONY 500", 800}, Case{99'999'800, "ADD MONY 500", 99'999'999},
-                          Case{300, "SUB MONY 500", 0}, Case{300, "ADD MONY Flag_001", 0},
-                          Case{99'999'800, "SUB MONY Flag_001", 99'999'999},
-                          Case{300, "ADD MONY 2147483647", 99'999'999}}) {
+    for (const Case& c :
+         {Case{300, "ADD MONY 500", 800}, Case{99'999'800, "ADD MONY 500", 99'999'999}, Case{300, "SUB MONY 500", 0},
+          Case{300, "ADD MONY Flag_001", 0}, Case{99'999'800, "SUB MONY Flag_001", 99'999'999},
+          Case{300, "ADD MONY 2147483647", 99'999'999}}) {
         Game().mony = c.before;
         Do(std::string("itm . ") + c.command);
         EXPECT_EQ(ValueOf("itm . GET MONY"), c.after) << c.command;
@@ -113,8 +113,8 @@ TEST_F(StoryCommands, ADayMovesTheStartedCounters) {
         F flag;
         int before, after;
     };
-    const Case cases[] = {{F::Flag_012, 1, 11}, {F::Flag_013, 0, 0},  {F::Flag_058, -1, -1}, {F::Flag_015, 2, 2},
-                          {F::Flag_016, 3, 11}, {F::Flag_017, 12, 12}, {F::Flag_241, 5, 1},  {F::Flag_242, 3, 0},
+    const Case cases[] = {{F::Flag_012, 1, 11}, {F::Flag_013, 0, 0},   {F::Flag_058, -1, -1}, {F::Flag_015, 2, 2},
+                          {F::Flag_016, 3, 11}, {F::Flag_017, 12, 12}, {F::Flag_241, 5, 1},   {F::Flag_242, 3, 0},
                           {F::Flag_014, 5, 5},  {F::DayCount, 7, 17}};
     for (const Case& c : cases) MFunc::SetFlagParam(c.flag, c.before);
     for (int day = 0; day < 10; ++day) Controller().FuncDayChange();

@@ -42,7 +42,8 @@ public:
     Ref<Canvas> sceneCamera;  // the scene's canvas, hidden while the menu or a battle covers it
 };
 
-// The owner of a town scene. It belongs on the scene's canvas, with its states below it. State begins with INIT and TOP.
+// The owner of a town scene. It belongs on the scene's canvas, with its states below it. State begins with INIT and
+// TOP.
 template <class T, class State>
 class FacilityController : public ScreenOwner<T, State>, public Facility {
 public:

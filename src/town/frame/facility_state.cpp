@@ -35,10 +35,11 @@ void FacilityState::SetCovered(bool covered) {
 
 void FacilityState::OfferDebugScreen(Callback<> restore) {
     m_RestoreAfterDebug = std::move(restore);
-    TopWindow_Controller::I()->SetDebugCallback({this, [this] {
-        const Callback<> ended(this, [] { GameSystem::I()->SetEventsystemEnable(true); });
-        MFunc::StartDebug(nullptr, {this, &FacilityState::_MenuDestroyEnumerator}, ended);
-    }});
+    TopWindow_Controller::I()->SetDebugCallback(
+        {this, [this] {
+             const Callback<> ended(this, [] { GameSystem::I()->SetEventsystemEnable(true); });
+             MFunc::StartDebug(nullptr, {this, &FacilityState::_MenuDestroyEnumerator}, ended);
+         }});
 }
 
 Routine FacilityState::_MenuDestroyEnumerator() {

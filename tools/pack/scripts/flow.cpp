@@ -14,7 +14,7 @@ enum State : unsigned {
     Left = 2,
     Right = 4,
     SkipButton = 8,
-    Dark = 16,     // boxes and buttons take no touches
+    Dark = 16,  // boxes and buttons take no touches
     SkippedDark = 32,
     SkippedMusic = 64,
     OnMap = 128,  // came by the script, the field's controls still show
