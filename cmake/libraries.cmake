@@ -11,6 +11,8 @@ add_library(curl_headers INTERFACE)  # the game loads the library itself, when i
 target_include_directories(curl_headers INTERFACE ${CURL_INCLUDE_DIRS})
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_library(RECAST Recast REQUIRED)
+find_library(DETOUR Detour REQUIRED)
 
 # Their own CMake files are missing or broken in Debian 12.
 foreach(library sdl2 epoxy openal libzip libwebp sndfile librsvg-2.0 gdk-pixbuf-2.0)

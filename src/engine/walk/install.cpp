@@ -1,3 +1,8 @@
 #include "engine/walk/install.h"
 
-void InstallWalk() {}
+#include "engine/base/template_binder.h"
+#include "engine/walk/falling_body.h"
+#include "engine/walk/walk_space.h"
+#include "engine/walk/walker.h"
+
+void InstallWalk() { RegisterComponents<WalkSpace, Walker, Obstacle, ContactArea, ContactBody, FallingBody>(); }
