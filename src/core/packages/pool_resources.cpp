@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/packages/asset_bundle_system_manager.h"
+#include "engine/base/asset_source.h"
 #include "engine/base/log.h"
 #include "engine/base/world.h"
 
@@ -104,6 +105,10 @@ void Pool_Resources::ConnectSources() {
             if (opened && opened->Has(std::string(name) + ".sheet")) return I().Load2Data<Sheet>(package, name);
         }
         return nullptr;
+    });
+    SetAssetSource([](std::string_view package, std::string_view asset) {
+        const Package* opened = OpenPackage(package);
+        return opened ? opened->Read(asset) : std::nullopt;
     });
     SetSoundSource([](std::string_view name) { return I().Load2Data<SoundClip>("sound", name); });
 }

@@ -13,9 +13,12 @@
 #include "engine/stage/canvas/row.h"
 #include "engine/stage/canvas/scroll_view.h"
 #include "engine/stage/text/label.h"
+#include "engine/stage/view/billboard.h"
+#include "engine/stage/view/map_camera.h"
+#include "engine/stage/view/terrain.h"
 
 void InstallStage() {
     RegisterElement("graph", &ReadAnimationGraph);
     RegisterComponents<Canvas, AlphaGroup, Mask, Image, Label, Row, Button, ScrollView, ScrollBar, Animator,
-                       ParticleEffect, Timeline, AudioPlayer>();
+                       ParticleEffect, Timeline, AudioPlayer, MapCamera, Billboard, Terrain>();
 }

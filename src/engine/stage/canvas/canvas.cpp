@@ -5,6 +5,7 @@
 #include "engine/base/object.h"
 #include "engine/stage/canvas/canvas_walk.h"
 #include "engine/stage/input/pointer_events.h"
+#include "engine/stage/view/map_camera.h"
 
 namespace {
 
@@ -89,15 +90,19 @@ CanvasView ViewOf(const Object& object) {
     return object.Parent() ? ViewOf(*object.Parent()).Enter(object) : CanvasView().Enter(object);
 }
 
+void DrawTree(Painter& painter, const Object& root, const CanvasView& rootView) {
+    WalkTree<true>(root, rootView, [&painter](const Object&, Graphic& graphic, const CanvasView& view) {
+        painter.SetSpace(view.space);
+        painter.SetAlpha(view.alpha);
+        painter.SetOpening(view.opening);
+        graphic.Draw(painter, view.Area());
+    });
+}
+
 void DrawCanvases(Painter& painter) {
+    if (const MapCamera* camera = MapCamera::Main()) camera->Draw(painter);
     for (const Canvas* canvas : Canvas::BackToFront())
-        WalkTree<true>(canvas->GetObject(), ViewOf(canvas->GetObject()),
-                       [&painter](const Object&, Graphic& graphic, const CanvasView& view) {
-                           painter.SetSpace(view.space);
-                           painter.SetAlpha(view.alpha);
-                           painter.SetOpening(view.opening);
-                           graphic.Draw(painter, view.Area());
-                       });
+        DrawTree(painter, canvas->GetObject(), ViewOf(canvas->GetObject()));
 }
 
 std::vector<Object*> HitList(glm::vec2 position) {

@@ -33,7 +33,7 @@ public:
     static std::vector<Canvas*> BackToFront();  // the running, visible ones
 };
 
-void DrawCanvases(Painter& painter);
+void DrawCanvases(Painter& painter);  // over the view of the main MapCamera, if there is one
 
 // The picture that the program draws, without the bars of a squarer window. Canvas units count from its centre, y up.
 struct ScreenSize {

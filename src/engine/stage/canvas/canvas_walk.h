@@ -60,3 +60,4 @@ void WalkTree(const Object& object, const CanvasView& view, const Visit& visit) 
 }
 
 CanvasView ViewOf(const Object& object);
+void DrawTree(Painter& painter, const Object& root, const CanvasView& rootView);

@@ -93,7 +93,7 @@ void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 u
     if (alpha <= 0) return;
     const bool isGround = HidesAll(page, area, paint);
     if (isGround) Clear();
-    Bytes color = Premultiplied(paint.color, m_Alpha);
+    Bytes color = Premultiplied(paint.color * m_Tint, m_Alpha);
     for (int i = 0; i < 3; ++i) color[i] = Byte(static_cast<float>(color[i]) / 255 * (1 - factor));
     if (paint.adds) color[3] = 0;
     const Bytes cover = Premultiplied(paint.cover, alpha);
@@ -138,6 +138,15 @@ void Painter::Picture(const Sprite& sprite, const Rect& area, const Paint& paint
             const Rect part{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
             if (!part.IsEmpty()) Quad(page, part, {u[column], v[row + 1]}, {u[column + 1], v[row]}, paint);
         }
+}
+
+void Painter::Triangles(Texture* page, std::span<const std::uint32_t> indices, bool isOpaque) {
+    if (indices.empty()) return;
+    m_Opening = {};
+    Batch& batch = FindBatch(page, m_Opening.area);
+    batch.isOpaque = isOpaque && (batch.isOpaque || batch.indices.empty());
+    batch.isCovered = page != nullptr;
+    batch.indices.insert(batch.indices.end(), indices.begin(), indices.end());
 }
 
 void Painter::Add(Texture* page, Corners& corners) {
@@ -206,7 +215,7 @@ Painter::Batch& Painter::FindBatch(Texture* page, const Rect& shape) {
         found = &m_Batches[m_BatchCount++];
         found->page = page;
         found->outline = outline;
-        found->isCovered = false;
+        found->isCovered = found->isOpaque = false;
         found->indices.clear();
         found->shapes.clear();
     }

@@ -53,16 +53,26 @@ public:
     };
     void SetOpening(const Opening& opening) { m_Opening = opening; }
     void SetAlpha(float alpha) { m_Alpha = alpha; }
+    void SetTint(const Color& tint) { m_Tint = tint; }  // multiplied with pictures and fills: the light on a map
 
     struct Vertex {
         glm::vec2 position, uv, outline;
         std::array<std::uint8_t, 4> color;  // premultiplied
         std::array<std::uint8_t, 4> cover;  // added where the picture is opaque
     };
+    // Triangles whose vertices are placed and coloured by the caller; space, opening, alpha and tint do not apply.
+    // Opaque ones are drawn without blending.
+    std::uint32_t AddVertex(const Vertex& vertex) {
+        m_Vertices.push_back(vertex);
+        return static_cast<std::uint32_t>(m_Vertices.size() - 1);
+    }
+    void Triangles(Texture* page, std::span<const std::uint32_t> indices, bool isOpaque);
+
     struct Batch {
         Texture* page = nullptr;  // none: plain colour
         Texture* outline = nullptr;
         bool isCovered = false;  // some of its pictures have a cover
+        bool isOpaque = false;
         std::vector<std::uint32_t> indices;
         std::vector<Rect> shapes;  // what it covers so far
     };
@@ -84,6 +94,7 @@ private:
     glm::ivec2 m_Pixels{1280, 720};
     Transform m_Space;
     float m_Alpha = 1;
+    Color m_Tint;
     Opening m_Opening;
 
     std::vector<Vertex> m_Vertices;

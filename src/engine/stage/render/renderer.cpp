@@ -175,7 +175,9 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
             DrawTriangles(std::exchange(from, painter.GroundIndices()), painter.GroundIndices());
             glEnable(GL_BLEND);
         }
+        if (batch.isOpaque) glDisable(GL_BLEND);
         DrawTriangles(std::exchange(from, to), to);
+        if (batch.isOpaque) glEnable(GL_BLEND);
     }
     glBindVertexArray(0);
 }

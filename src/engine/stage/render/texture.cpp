@@ -86,7 +86,7 @@ Texture::~Texture() {
 unsigned Texture::Handle() {
     if (IsLoaded()) return m_Handle;
     const bool isCoverage = m_Kind == Kind::Coverage;
-    auto bytes = m_Load ? m_Load() : std::vector<std::uint8_t>();
+    auto bytes = ReadBytes();
     const std::size_t wanted = static_cast<std::size_t>(m_Size.x) * m_Size.y * (isCoverage ? 1 : 4);
     if (m_Load && bytes.size() != wanted) {
         Log::Error("A picture of {} x {} pixels has {} bytes and stays invisible", m_Size.x, m_Size.y, bytes.size());

@@ -27,6 +27,8 @@ public:
 
     // The driver's number for it; only while a window is open.
     unsigned Handle();
+    // Runs the load function, for use without the driver. Empty if the picture is damaged.
+    std::vector<std::uint8_t> ReadBytes() const { return m_Load ? m_Load() : std::vector<std::uint8_t>(); }
     // After a change of what the load function gives: sends the driver that part alone.
     void Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
 
