@@ -4,10 +4,8 @@
 
 #include "rules/game.h"
 #include "rules/m_func.h"
-#include "tables/ActionType.h"
 #include "tables/ElementType.h"
 #include "tables/God.h"
-#include "tables/Range.h"
 #include "tables/Rune.h"
 
 using namespace GlobalDefine;
@@ -62,17 +60,6 @@ void SetElement(Label* caption, Label* text, Image* icon, ElementTypeLabel eleme
     const auto& row = Rules::Row(element);
     LabelSetText(caption, Text::BOX_INFO_ELEMENT);
     SetName(text, icon, row.ElementTypeName, row.IconName);
-}
-
-void SetAction(Label* caption, Label* text, ActionTypeLabel action) {
-    LabelSetText(caption, Text::BOX_INFO_CATEGORY);
-    LabelSetText(text, Rules::Row(action).ActionTypeName);
-}
-
-void SetRange(Label* caption, Label* text, Image* icon, RangeLabel range) {
-    const auto& row = Rules::Row(range);
-    LabelSetText(caption, Text::BOX_INFO_RANGE);
-    SetName(text, icon, row.RangeName, row.IconName);
 }
 
 void SetRecipeCaptions(const std::array<Ref<Label>, 3>& captions) {

@@ -34,10 +34,8 @@ void SetName(Label* text, Image* icon, const qLanguageText& name, std::string_vi
 void SetUnknown(Label* text, Image* icon);  // not discovered yet
 void SetEmpty(Label* text, Image* icon);    // there is nothing in this slot
 
-// The rows that items, skills and equipment have in common.
+// The element row of items, skills and equipment.
 void SetElement(Label* caption, Label* text, Image* icon, ElementTypeLabel element);
-void SetAction(Label* caption, Label* text, ActionTypeLabel action);
-void SetRange(Label* caption, Label* text, Image* icon, RangeLabel range);
 
 // The heading of a recipe and its two columns.
 void SetRecipeCaptions(const std::array<Ref<Label>, 3>& captions);

@@ -13,10 +13,7 @@ void UIInfoItem::Initialize(ItemLabel label) {
     SetName(nameText, iconImage, row.ItemName, row.IconName);
     SetBookNumber(noText, label);
 
-    LabelSetText(specLabel, Text::LABEL_INFO_SPEC);
-    SetElement(elementLabel, elementText, elementIcon, row.ElmentType);
-    SetAction(categoryLabel, categoryText, row.ActionType);
-    SetRange(rangeLabel, rangeText, rangeIcon, row.Range);
+    actionRows.Show(row.ElmentType, row.ActionType, row.Range);
     LabelSetText(powerLabel, Text::BOX_INFO_POW);
     powerText->SetText(row.Power);
 

@@ -2,6 +2,7 @@
 
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
+#include "panels/details/action_rows.h"
 #include "panels/info_panel.h"
 #include "tables/ItemLabel.h"
 
@@ -12,18 +13,10 @@ public:
 
     void Fields(auto& f) {
         InfoPanel::Fields(f);
+        actionRows.Fields(f);
         f("noText", noText);
         f("nameText", nameText);
         f("iconImage", iconImage);
-        f("elementIcon", elementIcon);
-        f("rangeIcon", rangeIcon);
-        f("specLabel", specLabel);
-        f("elementLabel", elementLabel);
-        f("elementText", elementText);
-        f("categoryLabel", categoryLabel);
-        f("categoryText", categoryText);
-        f("rangeLabel", rangeLabel);
-        f("rangeText", rangeText);
         f("powerLabel", powerLabel);
         f("powerText", powerText);
         f("infoLabel", infoLabel);
@@ -32,7 +25,7 @@ public:
 
 private:
     Ref<Label> noText, nameText;
-    Ref<Image> iconImage, elementIcon, rangeIcon;
-    Ref<Label> specLabel, elementLabel, elementText, categoryLabel, categoryText, rangeLabel, rangeText;
+    Ref<Image> iconImage;
+    ActionRows actionRows;
     Ref<Label> powerLabel, powerText, infoLabel, infoText;
 };

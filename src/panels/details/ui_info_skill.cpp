@@ -78,10 +78,7 @@ int UIInfoSkill::ShowLevel(SkillLabel label, int level) {
     LabelSetText(infoLabel, Text::LABEL_INFO_HELP);
     LabelSetText(infoText, Description(skill, level));
 
-    LabelSetText(specLabel, Text::LABEL_INFO_SPEC);
-    SetElement(elementLabel, elementText, elementIcon, skill.ElmentType);
-    SetAction(categoryLabel, categoryText, skill.ActionType);
-    SetRange(rangeLabel, rangeText, rangeIcon, skill.Range);
+    actionRows.Show(skill.ElmentType, skill.ActionType, skill.Range);
     LabelSetText(skillLvLabel, Text::BOX_INFO_SLV);
     skillLvMaxText->SetNumber(skill.SkillLvMax);
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <vector>
 
+#include "panels/details/action_rows.h"
 #include "panels/details/ui_limit_icon.h"
 #include "panels/info_panel.h"
 #include "tables/SkillLabel.h"
@@ -25,19 +26,11 @@ public:
 
     void Fields(auto& f) {
         InfoPanel::Fields(f);
+        actionRows.Fields(f);
         f("nameText", nameText);
         f("iconImage", iconImage);
-        f("elementIcon", elementIcon);
-        f("rangeIcon", rangeIcon);
         f("infoLabel", infoLabel);
         f("infoText", infoText);
-        f("specLabel", specLabel);
-        f("elementLabel", elementLabel);
-        f("elementText", elementText);
-        f("categoryLabel", categoryLabel);
-        f("categoryText", categoryText);
-        f("rangeLabel", rangeLabel);
-        f("rangeText", rangeText);
         f("powerLabel", powerLabel);
         f("powerText", powerText);
         f("powerUpDwText", powerUpDwText);
@@ -61,9 +54,10 @@ private:
     void SetUpButtons(SkillLabel label, int now, int target, const UIButtonBase::CallbackSelectID& callback);
 
     Ref<Label> nameText;
-    Ref<Image> iconImage, elementIcon, rangeIcon;
-    Ref<Label> infoLabel, infoText, specLabel, elementLabel, elementText, categoryLabel, categoryText;
-    Ref<Label> rangeLabel, rangeText, powerLabel, powerText, powerUpDwText, mpLabel, mpText, mpUpDwText;
+    Ref<Image> iconImage;
+    ActionRows actionRows;
+    Ref<Label> infoLabel, infoText;
+    Ref<Label> powerLabel, powerText, powerUpDwText, mpLabel, mpText, mpUpDwText;
     Ref<Label> skillLvLabel, skillLvNowText, skillLvMaxText, limitLabel;
     std::vector<Ref<UILimitIcon>> limitIcon;
     Ref<AlphaGroup> buttonCanvas;
