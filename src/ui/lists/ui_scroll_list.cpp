@@ -154,6 +154,10 @@ void UIScrollList::StartAnimation(int info_active_no) {
     ChangeActiveInfo(info_active_no);
 }
 
+bool UIScrollList::isAnimation() const {
+    return uiListAnimation->isAnimation() || std::ranges::any_of(uiInfoAnimation, &UIAnimation::isAnimation);
+}
+
 void UIScrollList::EndAnimation() {
     uiListAnimation->StartAnimation(END);
     for (const auto& info : uiInfoAnimation)

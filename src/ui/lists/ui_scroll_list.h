@@ -64,6 +64,7 @@ public:
 
     void StartAnimationWait();  // everything prepared, nothing plays
     void StartAnimation(int info_active_no);
+    bool isAnimation() const;  // the window or one of its detail panels
     Routine AnimationWait() { return UntilStill(); }
     eUIAnimationPlayType GetAnimationPlayType() const { return uiListAnimation->GetAnimationPlayType(); }
     void EndAnimation();
