@@ -157,7 +157,8 @@ int GetItemHaveMax(ITEM_TYPE type) {
     }
 }
 int GetRegisterMax() {
-    return Upgrade({ItemLabel::TOP_MENU_04_03, ItemLabel::TOP_MENU_04_02, ItemLabel::TOP_MENU_04_01}, 7);
+    const int shelves = Upgrade({ItemLabel::TOP_MENU_04_03, ItemLabel::TOP_MENU_04_02, ItemLabel::TOP_MENU_04_01}, 7);
+    return std::clamp(shelves, 0, static_cast<int>(Game().registerList.size()));
 }
 int GetRegisterNumMax() { return 100; }
 

@@ -13,6 +13,7 @@
 #include "ui/dialog/ui_func_window.h"
 #include "ui/entry/ui_name_entry.h"
 #include "ui/entry/ui_number_window.h"
+#include "ui/entry/ui_number_window_register.h"
 #include "ui/lists/ui_list_category.h"
 #include "ui/lists/ui_list_window.h"
 #include "ui/lists/ui_scroll_list.h"
@@ -71,7 +72,7 @@ void InstallUi() {
     RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
     RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,
-                       UINumberWindow_Create_Parts, UINameEntry, UIFuncWindow, UIFuncWindowManager,
+                       UINumberWindow_Create_Parts, UINumberWindow_Register, UINameEntry, UIFuncWindow, UIFuncWindowManager,
                        UIFrontTopMessageManager>();
     RegisterComponents<DialogMessageManager, StartDialogMessageManager, DialogMessage_ButtonArea, DialogMessage_Text,
                        DialogMessage_Money, DialogMessage_ObjectAreaTop, DialogMessage_Proficiency,

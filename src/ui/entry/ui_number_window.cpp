@@ -112,12 +112,7 @@ void UINumberWindow_TopItem::SetParam_Register(const EquipInfo& pInfo, int have,
     ShowCounts(have, 0, 0, MItem::GetEquipNum(pInfo));
     ShowProficiency(-1);
     if (arrowImage) arrowImage->ChangeSprite(MItem::GetEquipDemandSpriteNo(pInfo, price_per));
-    if (priceParText) {
-        priceParText->SetNumber(price_per);
-        priceParText->color = price_per < 100   ? GlobalDefine::FCOLOR_BLUE()
-                              : price_per > 100 ? GlobalDefine::FCOLOR_RED()
-                                                : GlobalDefine::FCOLOR_DEFAULT();
-    }
+    if (priceParText) MItem::ShowPricePercent(*priceParText, price_per);
     constexpr std::array captions{Text::LABEL_NUMBER_OWNED, Text::LABEL_LIST_CHANGEPRICE, Text::LABEL_NUMBER_REQUEST,
                                   Text::LABEL_NUMBER_REGISTER};
     for (std::size_t i = 0; i < captions.size(); ++i) GlobalDefine::LabelSetText(createLabel[i], captions[i]);

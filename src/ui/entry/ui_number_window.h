@@ -58,6 +58,8 @@ private:
     GlobalDefine::CallbackSelectID m_Callback;
 };
 
+class UINumberWindow_Register;
+
 // The window that asks how many. The screen keeps the number: it answers the slider and the steps, and wires the OK
 // button.
 class UINumberWindow final : public Component {
@@ -67,8 +69,16 @@ public:
     void Initialize_Shop(const ShopInfo& pInfo, int num, int min, int max, int shop_type,
                          CallbackNumber slider_callback);
     void Initialize_Create(const RecipeInfo& pInfo, int num, int min, int max, CallbackNumber slider_callback);
+    void Initialize_Create(EquipLabel label, int num, int min, int max, CallbackNumber slider_callback) {
+        Initialize_Create(RecipeInfo{.equip = label}, num, min, max, std::move(slider_callback));
+    }
+    void Initialize_Create(PartsLabel label, int num, int min, int max, CallbackNumber slider_callback) {
+        Initialize_Create(RecipeInfo{.parts = label}, num, min, max, std::move(slider_callback));
+    }
     void Initialize_JewelShop(BillingShopLabel label, int num, int min, int max, CallbackNumber slider_callback);
     void Initialize_ArenaShop(ArenaShopLabel label, int num, int min, int max, CallbackNumber slider_callback);
+    // Without filling a panel. isEnabled: the step buttons.
+    void Open(SystemStringLabel ok, int num, int min, int max, bool isEnabled, CallbackNumber slider_callback);
     void SetActive(bool flag);  // only shows: the clips hide it
 
     void OnAwake() override { hideObject->SetActive(false); }
@@ -81,6 +91,7 @@ public:
         f("slider", slider);
         f("numButton", numButton);
         f("create", create, Optional);
+        f("register", registerPanel, Optional);
         f("shop", shop, Optional);
         f("jewelShop", jewelShop, Optional);
         f("arenaShop", arenaShop, Optional);
@@ -92,13 +103,12 @@ public:
     Ref<UINumberWindow_Slider> slider;
     Ref<UINumberWindow_NumButton> numButton;
     Ref<UINumberWindow_Panel<const RecipeInfo&>> create;
+    Ref<UINumberWindow_Register> registerPanel;
     Ref<UINumberWindow_Panel<const ShopInfo&, int>> shop;  // shop_type
     Ref<UINumberWindow_Panel<BillingShopLabel>> jewelShop;
     Ref<UINumberWindow_Panel<ArenaShopLabel>> arenaShop;
 
 private:
-    void Open(SystemStringLabel ok, int num, int min, int max, bool isEnabled, CallbackNumber slider_callback);
-
     Ref<Object> hideObject;
 };
 

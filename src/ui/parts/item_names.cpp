@@ -29,3 +29,10 @@ void MItem::ShowName(Label* text, Image* icon, const ListName& name, const Color
     icon->SetEnabled(!name.icon.empty());
     if (!name.icon.empty()) icon->SetSprite(FindSprite(name.icon));
 }
+
+void MItem::ShowPricePercent(Label& text, int percent) {
+    text.SetNumber(percent);
+    text.color = percent < 100   ? GlobalDefine::FCOLOR_BLUE()
+                 : percent > 100 ? GlobalDefine::FCOLOR_RED()
+                                 : GlobalDefine::FCOLOR_DEFAULT();
+}

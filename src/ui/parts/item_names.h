@@ -34,4 +34,7 @@ inline void SetNameRecipe(Label* text, Image* icon, EquipLabel label, bool book_
     SetNameRecipe(text, icon, EquipInfo{label}, book_check);
 }
 
+// A price in percent of the list price: blue below 100, red above.
+void ShowPricePercent(Label& text, int percent);
+
 }  // namespace MItem

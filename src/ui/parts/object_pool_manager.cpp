@@ -30,7 +30,8 @@ Routine ObjectPoolManager::Initialize(Callback<> created) {
 
     // From the scene's start: what the frame did before counts too.
     WorkSlice slice([] { return World::Current().clock.SinceSceneLoaded(); }, 0);
-    for (Pool* pool : {&m_Info, &m_Category, &m_Bustup, &m_EquipTree})
+    // The trees are large and seldom seen: each is made at its first loan.
+    for (Pool* pool : {&m_Info, &m_Category, &m_Bustup})
         for (Entry& entry : pool->list) {
             pool->Make(entry);
             if (pool == &m_Category) Hide(entry.object);
@@ -57,7 +58,7 @@ void ObjectPoolManager::Pool::Make(Entry& entry) {
 }
 
 Object* ObjectPoolManager::Pool::Lend(Entry& entry, Object* parent) {
-    if (!entry.object) Make(entry);  // it died with its last borrower
+    if (!entry.object) Make(entry);  // not made yet, or it died with its last borrower
     if (!entry.object || entry.object->Parent() == parent) return entry.object;
     entry.object->SetParent(parent);
     entry.object->SetLayer(parent->Layer());
