@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "ui/lists/ui_sort_dialog.h"
 #include "core/audio/play_sound.h"
+#include "ui/lists/ui_sort_dialog.h"
 
 using Text = SystemStringLabel;
 

@@ -40,8 +40,8 @@ public:
     void SetSort(int& key, std::span<const SystemStringLabel> captions);
     void SetFilter(bool& flag, SystemStringLabel caption);
 
-    void Refresh();  // rebuilds the rows; the selection keeps its index as far as the list goes
-    void Restart();  // rebuilds the rows and selects the first
+    void Refresh();          // rebuilds the rows; the selection keeps its index as far as the list goes
+    void Restart();          // rebuilds the rows and selects the first
     void Select(int index);  // silently, scrolling to it
 
     int Selected() const { return m_Param.selectNo; }  // -1 in an empty list

@@ -78,11 +78,10 @@ inline constexpr std::array armour{
     Category{Text::BUTTON_CATEGORY_SHOES, EquipCategoryLabel::EQUIP_CATEGORY_SHOES},
     Category{Text::BUTTON_CATEGORY_BOOTS, EquipCategoryLabel::EQUIP_CATEGORY_BOOTS},
     Category{Text::BUTTON_CATEGORY_ACCESSORY, EquipCategoryLabel::EQUIP_CATEGORY_ACCESSORY}};
-inline constexpr std::array goods{
-    Category{Text::BUTTON_CATEGORY_ALL, EquipCategoryLabel::EQUIP_CATEGORY_COOK,
-             EquipCategoryLabel::EQUIP_CATEGORY_TOOL},
-    Category{Text::BUTTON_CATEGORY_KITCHENWARE, EquipCategoryLabel::EQUIP_CATEGORY_COOK},
-    Category{Text::BUTTON_CATEGORY_TOOL, EquipCategoryLabel::EQUIP_CATEGORY_TOOL}};
+inline constexpr std::array goods{Category{Text::BUTTON_CATEGORY_ALL, EquipCategoryLabel::EQUIP_CATEGORY_COOK,
+                                           EquipCategoryLabel::EQUIP_CATEGORY_TOOL},
+                                  Category{Text::BUTTON_CATEGORY_KITCHENWARE, EquipCategoryLabel::EQUIP_CATEGORY_COOK},
+                                  Category{Text::BUTTON_CATEGORY_TOOL, EquipCategoryLabel::EQUIP_CATEGORY_TOOL}};
 
 // By the product's Equip.EquipCategory, or `partsRecipe` where the product is parts.
 inline constexpr int partsRecipe = -1;

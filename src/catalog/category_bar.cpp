@@ -1,7 +1,7 @@
 #include "catalog/category_bar.h"
 
-#include "ui/lists/ui_list_category.h"
 #include "core/audio/play_sound.h"
+#include "ui/lists/ui_list_category.h"
 
 using enum eUIAnimationPlayType;
 

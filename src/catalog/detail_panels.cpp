@@ -1,12 +1,12 @@
 #include "catalog/detail_panels.h"
 
+#include "core/audio/play_sound.h"
 #include "panels/details/ui_info_equip.h"
 #include "panels/details/ui_info_item.h"
 #include "panels/details/ui_info_parts.h"
 #include "panels/details/ui_info_rune.h"
 #include "rules/m_item.h"
 #include "ui/lists/ui_scroll_list.h"
-#include "core/audio/play_sound.h"
 
 namespace {
 

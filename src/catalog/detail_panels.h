@@ -1,7 +1,7 @@
 #pragma once
 
-#include "state/inventory.h"
 #include "engine/base/life.h"
+#include "state/inventory.h"
 
 class UIInfoEquip;
 class UIScrollList;

@@ -16,7 +16,8 @@ std::vector<RecipeInfo> EquipRecipes(const Category& category, bool craftableOnl
 std::vector<RecipeInfo> RecipesUsing(PartsLabel material, const Category& category, bool craftableOnly);
 bool HasKnownRecipe(PartsLabel material);
 
-// The materials that the player has met, in a category of Catalog::parts. `recipe` is set where a known recipe takes it.
+// The materials that the player has met, in a category of Catalog::parts. `recipe` is set where a known recipe takes
+// it.
 std::vector<RecipeInfo> Materials(const Category& category, bool withRecipeOnly);
 
 }  // namespace Catalog

@@ -72,8 +72,8 @@ void InstallUi() {
     RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
     RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,
-                       UINumberWindow_Create_Parts, UINumberWindow_Register, UINameEntry, UIFuncWindow, UIFuncWindowManager,
-                       UIFrontTopMessageManager>();
+                       UINumberWindow_Create_Parts, UINumberWindow_Register, UINameEntry, UIFuncWindow,
+                       UIFuncWindowManager, UIFrontTopMessageManager>();
     RegisterComponents<DialogMessageManager, StartDialogMessageManager, DialogMessage_ButtonArea, DialogMessage_Text,
                        DialogMessage_Money, DialogMessage_ObjectAreaTop, DialogMessage_Proficiency,
                        DialogMessage_Slider>();

@@ -53,7 +53,7 @@ TEST(TemplateCompiler, RefusesPoolsThatCannotLendByName) {
     const std::string refused = "content/ui/test.xml:2: error: ";
     EXPECT_EQ(pools(R"(uiScrollListInfoList="Row1 Row2" bustupList="Row1" uiScrollListCategoryNum="4")"), "");
     EXPECT_EQ(pools(R"(bustupList="Row{1..2} Row2")"), refused + "bustupList names Row2 twice\n");
-    EXPECT_EQ(pools(R"(uiEquipTreeList="Row3")"), refused + "uiEquipTreeList names Row3, which is no template\n");
+    EXPECT_EQ(pools(R"(bustupList="Row3")"), refused + "bustupList names Row3, which is no template\n");
 }
 
 }  // namespace

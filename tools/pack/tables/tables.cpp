@@ -6,6 +6,7 @@
 #include "scripts/scripts.h"
 #include "tables/cells.h"
 #include "tables/conditions.h"
+#include "tables/equip_trees.h"
 #include "tables/files.h"
 #include "tables/growth.h"
 #include "tables/keyboard.h"
@@ -106,5 +107,6 @@ void CompileTables(Pack& pack) {
     CompileScripts(pack, tables);
     CheckTables(pack, tables);
     NeedFiles(pack, tables);
+    AddEquipTrees(pack, tables);
     AddTables(pack, tables);
 }

@@ -128,6 +128,8 @@ private:
             for (const auto& name : ExpandNames(pool.value))
                 if (!known.insert(name).second)
                     m_Pack.Error(pools.file, pools.line, pool.name + " names " + name + " twice");
+                else if (pool.name == "uiEquipTreeList")  // laid out later, from the tables
+                    m_Pack.Need("ui_template/" + name, pools.file, pools.line);
                 else if (!m_World.templates.Find(name))
                     m_Pack.Error(pools.file, pools.line, pool.name + " names " + name + ", which is no template");
         }

@@ -1,0 +1,89 @@
+#include "blacksmith/crafting/crafting_state.h"
+
+#include <algorithm>
+
+#include "blacksmith/frame/confirmation.h"
+#include "core/audio/play_sound.h"
+#include "rules/game.h"
+#include "rules/m_func.h"
+#include "rules/m_item.h"
+#include "tables/Parts.h"
+#include "ui/dialog/dialog_message_manager.h"
+#include "ui/dialog/mastery_dialog.h"
+
+using Text = SystemStringLabel;
+
+void CraftingState::Initialize_NumWindow(RecipeInfo recipe) {
+    PlaySound(Sound::confirm);
+    HideRecipes();
+    SetGuide(Text::ANNOUNCE_BLACKSMITH02);
+    m_NumberMode = true;
+    m_Recipe = recipe;
+    m_Max = MFunc::GetCreateRecipeMax(recipe);
+    m_CreateNum = m_Min = std::min(MFunc::GetCreateRecipeMin(recipe), m_Max);
+    uiNumberWindow->Initialize_Create(recipe, m_CreateNum, m_Min, m_Max, {this, &CraftingState::OnSliderUpdate});
+    uiNumberWindow->numButton->SetCallback({this, &CraftingState::OnStep});
+    uiNumberWindow->okButton->SetCallback({this, &CraftingState::OnOk});
+    uiNumberWindow->uiAnimation.StartAnimation(eUIAnimationPlayType::START);
+}
+
+void CraftingState::OnStep(int step) {
+    uiNumberWindow->slider->SetParam(std::clamp(m_CreateNum + step, m_Min, m_Max), false);
+}
+
+void CraftingState::OnSliderUpdate(int num, bool play_se) {
+    if (num == m_CreateNum) return;
+    m_CreateNum = num;
+    if (play_se) PlaySound(Sound::confirm);
+    uiNumberWindow->numButton->SetParam(num);
+    uiNumberWindow->create->SetParam(m_Recipe, num);
+}
+
+void CraftingState::OnOk() {
+    constexpr int byCrafting = 0, fullRate = 100;
+    m_ProficiencyNo = 0;
+    m_ProficiencyViewList.clear();
+    MItem::AddProficiency(m_Recipe.equip, byCrafting, m_CreateNum, fullRate);
+    if (MItem::GetProficiencyNewGet(m_Recipe.equip)) m_ProficiencyViewList = MasteryNotices(m_Recipe.equip);
+
+    const auto& parts = Rules::Row(m_Recipe.parts);
+    if (m_Recipe.equip || !MItem::OverCheck(parts.CraftParts, m_CreateNum * parts.CraftNum)) return ShowResult();
+    AskConfirmation(Text::TEXT_DIALOG_CHECK_CREATE_OVER, Sound::confirm, {this, &CraftingState::ShowResult});
+}
+
+void CraftingState::ShowResult() {
+    auto& dialog = *DialogMessageManager::I();
+    dialog.CloseDialog();  // the question, or the notice before this one
+    if (m_Recipe.equip) {
+        ShowMastery(m_Recipe.equip, m_CreateNum);
+        if (!m_ProficiencyViewList.empty()) AnnounceMastery(m_ProficiencyViewList[m_ProficiencyNo]);
+    } else {
+        const auto& parts = Rules::Row(m_Recipe.parts);
+        dialog.buttonArea->Initialize(eDialogMessageButtonType::TAP);
+        dialog.objectAreaTop->SetParam(Text::BOX_CATEGORY_PARTS, parts.CraftParts, m_CreateNum * parts.CraftNum);
+    }
+    PlaySound(SELabel::JIN_002);
+    dialog.StartDialog(Text::LABEL_DIALOG_GET_TITLE, {this, &CraftingState::OnResultTapped}, false);
+}
+
+void CraftingState::OnResultTapped() {
+    PlaySound(Sound::confirm);
+    if (++m_ProficiencyNo < std::ssize(m_ProficiencyViewList)) return ShowResult();
+    MFunc::CreateRecipe(m_Recipe, m_CreateNum);
+    if (!m_ProficiencyViewList.empty()) MItem::SetProficiencyNewGet(m_Recipe.equip);
+    DialogMessageManager::I()->EndDialog();
+    RefreshRecipes();
+    CloseWindow();
+}
+
+void CraftingState::CloseWindow() {
+    m_NumberMode = false;
+    uiNumberWindow->uiAnimation.StartAnimation(eUIAnimationPlayType::END);
+    ShowRecipes();
+}
+
+void CraftingState::OnBack() {
+    if (!m_NumberMode) return OnBackFromRecipes();
+    PlaySound(Sound::cancel);
+    CloseWindow();
+}

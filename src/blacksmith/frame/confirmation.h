@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/base/callback.h"
+#include "tables/SELabel.h"
+#include "tables/SystemStringLabel.h"
+
+// Asks a yes/no question. No only closes the dialog. On yes the sound plays and `onYes` runs, which may open the next
+// dialog at once.
+void AskConfirmation(SystemStringLabel question, SELabel yesSound, Callback<> onYes);
