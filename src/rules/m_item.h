@@ -7,7 +7,7 @@
 #include "tables/EquipCategoryLabel.h"
 #include "tables/SystemStringLabel.h"
 
-enum class eCharacterAnimationType { wait, bow, spear, sword, attack, damage, win, skill, shield, down, magic };
+enum class eCharacterAnimationType { wait, bow, spear, sword, attack, damage, win, skill, shield, down, magic, Max };
 
 // The bag, what is worn, and what equipment is worth.
 namespace MItem {

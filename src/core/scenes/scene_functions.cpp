@@ -56,14 +56,14 @@ void MFunc::SetUIEnable(bool flag) {
 
 void MFunc::SetLayerRecursively(Object& object, int layer) { object.SetLayer(layer); }
 
-Object* MFunc::CreateEffect(EffectLabel label, eCharacterType side, Object* parent) {
+Object* MFunc::CreateEffect(EffectLabel label, eCharacterType side, Object* parent, bool withSounds) {
     const auto& row = Excel::I()->GetData(label);
     const std::string& name = row.FilePath[side == eCharacterType::Player ? 0 : 1];
     Object* effect = name.empty() ? nullptr : Pool_Resources::I().Load2Create("effect", name, parent);
     if (!effect) return nullptr;
     effect->place.position.y += static_cast<float>(row.EffectPosition);
     if (row.MaxTime != -1) World::Current().DestroyAfter(effect, row.MaxTime);
-    for (std::size_t i = 0; i < row.SE.size(); ++i)
+    for (std::size_t i = 0; withSounds && i < row.SE.size(); ++i)
         if (row.SE[i] && SoundManager::IsActive(false)) SoundManager::I()->PlaySE(row.SE[i], row.SEDelay[i]);
     return effect;
 }

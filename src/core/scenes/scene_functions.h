@@ -26,7 +26,7 @@ void SetUIEnable(bool flag);
 void SetLayerRecursively(Object& object, int layer);
 
 // Plays its sounds and ends by itself. Null when there is nothing to see for that side.
-Object* CreateEffect(EffectLabel label, eCharacterType side, Object* parent);
+Object* CreateEffect(EffectLabel label, eCharacterType side, Object* parent, bool withSounds = true);
 
 }  // namespace MFunc
 

@@ -1,0 +1,150 @@
+#include "battle/flow/battle_screen_view.h"
+
+#include <filesystem>
+
+#include "battle/flow/battle_manager.h"
+#include "battle/flow/hud/battle_name_window_manager.h"
+#include "battle/flow/hud/battle_status_window_manager.h"
+#include "battle/flow/view/battle_character_controller.h"
+#include "battle/rules/battle_view.h"
+#include "core/audio/play_sound.h"
+#include "core/packages/pool_resources.h"
+#include "engine/base/at.h"
+#include "rules/game.h"
+#include "rules/m_chara_param.h"
+#include "tables/Enemy.h"
+#include "tables/Job.h"
+#include "ui/dialog/dialog_message_manager.h"
+
+namespace {
+
+constexpr SELabel criticalSound = SELabel::SE_BATTLE_079, fleeSound = SELabel::SE_BATTLE_016;
+
+bool IsMember(const CharacterInfo& chara) { return chara.characterType == eCharacterType::Player; }
+bool IsOpening() { return Battle().GetState() == BattleState::INIT; }
+
+void PlayOnce(SELabel sound) {
+    if (Battle().ClaimSound(sound)) PlaySound(sound);
+}
+
+std::string FigureName(const CharacterInfo& chara) {
+    if (IsMember(chara) && chara.dID == 0) return "00_player";
+    const std::string& path = IsMember(chara) ? At(Rules::Row(chara.saveParam.mainJob).TemplatePath, chara.saveParam.gen)
+                                              : Rules::Row(chara.enemyLabel).TemplatePath;
+    return std::filesystem::path(path).stem();
+}
+
+// A combatant whose template is missing fights unseen.
+BattleCharacterController& CreateFigure(const CharacterInfo& chara) {
+    auto* figure = Pool_Resources::I().Load2Create<BattleCharacterController>("battle_image", FigureName(chara));
+    return figure ? *figure : World::Current().Create("Unseen").AddComponent<BattleCharacterController>();
+}
+
+SELabel FallSound(const CharacterInfo& chara) {
+    if (IsMember(chara)) return chara.saveParam.gen == 0 ? SELabel::SE_BATTLE_077 : SELabel::SE_BATTLE_078;
+    // By EnemyCategoryLabel: none, beast, insect, dragon, plant, demihuman, magical being, flyer, undead.
+    static constexpr std::array<SELabel, 9> sounds{
+        SELabel::SE_BATTLE_077, SELabel::SE_BATTLE_063, SELabel::SE_BATTLE_065,
+        SELabel::SE_BATTLE_066, SELabel::SE_BATTLE_067, SELabel::SE_BATTLE_068,
+        SELabel::SE_BATTLE_070, SELabel::SE_BATTLE_064, SELabel::SE_BATTLE_072};
+    return At(sounds, Rules::Row(chara.enemyLabel).EnemyCategory[0]);
+}
+
+void ShowHp(const CharacterInfo& chara, bool animated) {
+    const int max = MCharaParam::GetParam(chara, CharaParamType::HpMax);
+    chara.battleGridObject.point2D->hpGuageCon->SetHp(chara.saveParam.hpNow, max, animated);
+}
+
+class ScreenView final : public BattleView {
+public:
+    void ShowPopUp(CharacterInfo& chara, DamageViewParam popUp) override {
+        Battle().battleDamagePoolManager->StartDmg(chara, std::move(popUp));
+    }
+
+    int CountPopUps(const CharacterInfo* chara) const override {
+        const auto& pool = *Battle().battleDamagePoolManager;
+        return chara ? pool.GetUseListCount(chara->battleGridObject.point2D) : pool.GetUseListCount();
+    }
+
+    void PlayMotion(CharacterInfo& chara, eCharacterAnimationType motion, bool showWeapon) override {
+        if (!chara.battleCharacterController) return;
+        chara.battleCharacterController->AnimationStart(motion, showWeapon);
+        if (motion == eCharacterAnimationType::down && !IsOpening()) PlayOnce(FallSound(chara));
+    }
+
+    void ShowEffect(EffectLabel effect, eCharacterType userSide, eCharacterType targetSide, int x, int y) override {
+        Battle().CreateEffect(effect, userSide, targetSide, x, y);
+    }
+
+    void Shake() override {
+        GameSystem::I()->SetVibration(GlobalDefine::BATTLE_VIBRATION_TIME);
+        Battle().SetVibration(GlobalDefine::BATTLE_QUAKE_TIME);
+        PlayOnce(criticalSound);
+    }
+
+    void ShowCombatant(CharacterInfo& chara) override {
+        if (IsMember(chara)) {
+            BattleStatusWindowManager::I()->SetChara(chara.saveParam.fID, &chara);
+            BattleStatusWindowManager::I()->SetBalloon(chara.saveParam.fID, false);
+        }
+        const BattleGridSet* cell = Battle().FindCell(chara.characterType, chara.BtlPosX, chara.BtlPosY);
+        if (!cell) return Log::Error("[BattleManager] {} has no cell", MCharaParam::GetNameEn(chara));
+        BattleCharacterController& figure = CreateFigure(chara);
+        figure.Setup(cell->point2D, cell->point3D, chara);
+        if (!IsOpening()) figure.FadeIn();
+        cell->point2D->hpGuageCon->SetActive(true);
+        ShowHp(chara, false);
+    }
+
+    void HideEnemy(CharacterInfo& enemy) override {
+        if (!enemy.battleCharacterController) return;
+        enemy.battleGridObject.point2D->hpGuageCon->SetActive(false);
+        enemy.battleCharacterController->FadeOut();
+        PlayOnce(enemy.deadFlag ? FallSound(enemy) : fleeSound);
+    }
+
+    void UpdateGauges(CharacterInfo& chara) override {
+        if (chara.battleGridObject.point2D) ShowHp(chara, true);
+        if (IsMember(chara)) BattleStatusWindowManager::I()->SetChara(chara.saveParam.fID, &chara);
+    }
+
+    void SetBalloon(const CharacterInfo& member, bool shown) override {
+        BattleStatusWindowManager::I()->SetBalloon(member.saveParam.fID, shown);
+    }
+
+    void DeactivateStatusWindow(const CharacterInfo& member) override {
+        BattleStatusWindowManager::I()->SetWindowActive(member.saveParam.fID, false);
+    }
+
+    void ShowNotice(const qLanguageText& text, std::string_view icon) override {
+        Battle().uiFuncWindowManager->SetParam(text, std::string(icon), -1);
+    }
+
+    void ShowStolenGoods(EnemyLabel enemy, std::function<void()> take) override {
+        using Text = SystemStringLabel;
+        DialogMessageManager& dialog = *DialogMessageManager::I();
+        const db::Enemy& row = Rules::Row(enemy);
+        dialog.buttonArea->Initialize(eDialogMessageButtonType::TAP);
+        if (row.StealItem) dialog.objectAreaMiddle->SetParam(Text::BOX_CATEGORY_ITEM, row.StealItem, 1);
+        if (row.StealParts) dialog.objectAreaMiddle->SetParam(Text::BOX_CATEGORY_PARTS, row.StealParts, 1);
+        if (row.StealRune) dialog.objectAreaMiddle->SetParam(Text::BOX_CATEGORY_RUNE, row.StealRune, 1);
+        const auto onTap = [take = std::move(take)] {
+            PlaySound(Sound::confirm);
+            DialogMessageManager::I()->EndDialog();
+            take();
+        };
+        dialog.StartDialog(Text::LABEL_DIALOG_GET_TITLE, {&Battle(), onTap}, false);
+    }
+
+    bool IsDialogOpen() const override { return DialogMessageManager::I()->isActive(); }
+
+    void OpenLibrary(CharacterInfo& enemy) override { BattleNameWindowManager::I()->LibraryOpen(enemy); }
+    bool IsLibraryOpen() const override { return BattleNameWindowManager::I()->IsInfoOpen(); }
+};
+
+}  // namespace
+
+BattleView& BattleScreenView() {
+    static ScreenView view;
+    return view;
+}
