@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <fmt/core.h>
 
+#include "battle/flow/battle_manager.h"
 #include "core/game/global_param.h"
 #include "core/scenes/mmenu.h"
 #include "engine/stage/canvas/canvas.h"
+#include "pilot/battles.h"
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "studio.h"
@@ -55,6 +57,35 @@ void OpenMenu(Studio& studio, Value) {
     studio.Settle();
 }
 
+void Wield(Studio& studio, Value value) {
+    GlobalParam::I()->playerInfo[0].saveParam.equip[0] = {.label = studio.Parse<EquipLabel>(value)};
+}
+
+// Also enemies' skills and those not learned, which no menu offers.
+void Perform(Studio& studio, Value value) {
+    if (!AwaitCommandInput(studio)) return;
+    const auto skill = studio.Parse<SkillLabel>(value);
+    const bool isEnemys = value.find("_ENEMY_") != value.npos;
+    BattleManager& battle = Battle();
+    for (CharacterInfo* member : battle.playerList) member->battleFuncParam.SetGuard();
+    CharacterInfo& user = isEnemys ? *battle.enemyList.front() : *battle.activeChara;
+    user.saveParam.skillList.Add(skill, 1);
+    user.battleFuncParam.SetSkill(skill, 1, 1);
+    user.turnFunc = true;
+    battle.AITargetX = battle.AITargetY = 1;
+    battle.activeChara = &user;
+    battle.ChangeState(BattleState::ACT_SKILL);
+}
+
+void Film(Studio& studio, Value value) {
+    const auto [prefix, timing] = SplitAtColon(studio, value);
+    const glm::ivec2 pictures = studio.Parse<glm::vec2>(timing);
+    for (int i = 0; i < pictures.x; ++i) {
+        studio.Draw(fmt::format("{}{:02}.png", prefix, i));
+        studio.Frames(pictures.y);
+    }
+}
+
 void TapStep(Studio& studio, Value value) {
     if (value.find(',') != value.npos)
         studio.TapAt(studio.PointOf(value));
@@ -91,6 +122,13 @@ constexpr Step steps[] = {
     {"hurt", "leaves the members with different shares of HP and MP, the last one fallen", HurtParty},
     {"open=Town_05", "changes the scene and waits until it accepts input", [](Studio& s, Value v) { s.Open(v); }},
     {"menu", "opens the menu over the scene", OpenMenu},
+    {"battle=ENEMY_UNIT_001", "starts a fight over the scene and waits for its first round",
+     [](Studio& s, Value v) { StartBattle(s, s.Parse<EnemyUnitLabel>(v)); }},
+    {"command", "waits until the battle asks for a command", [](Studio& s, Value) { AwaitCommandInput(s); }},
+    {"perform=SKILL_085_SAGE_VOLCANO", "lets the asked member, or the first enemy, use a skill at once", Perform},
+    {"auto", "fights in automatic mode until the battle is decided", [](Studio& s, Value) { FightAutomatically(s); }},
+    {"wield=EQUIP_BOW_01", "puts a weapon into the first member's hand", Wield},
+    {"film=/tmp/hit:12,3", "draws 12 pictures, 3 frames apart: /tmp/hit00.png and on", Film},
     {"script=MainEvent_001", "starts a script",
      [](Studio& s, Value v) { ScpController::I()->SetData(s.Parse<ScpLabel>(v)); }},
     {"read", "taps through the running script", [](Studio& s, Value) { s.ReadScript(); }},

@@ -18,6 +18,7 @@ public:
 
     void StartWholeGame();
     void Show(const std::string& templateName);
+    void Draw(const std::string& file);
     void LoadLooseScene(const std::string& name);
     glm::vec2 PointOf(const std::string& text);  // "100,-50" or the path of an object
 
@@ -35,7 +36,6 @@ public:
 
 private:
     void LoadLooseContent();
-    void Draw(const std::string& file);
 
     Photographer& m_Photographer;
     std::optional<LooseContent> m_Content;

@@ -29,8 +29,9 @@ void PlayOnce(SELabel sound) {
 
 std::string FigureName(const CharacterInfo& chara) {
     if (IsMember(chara) && chara.dID == 0) return "00_player";
-    const std::string& path = IsMember(chara) ? At(Rules::Row(chara.saveParam.mainJob).TemplatePath, chara.saveParam.gen)
-                                              : Rules::Row(chara.enemyLabel).TemplatePath;
+    const std::string& path = IsMember(chara)
+                                  ? At(Rules::Row(chara.saveParam.mainJob).TemplatePath, chara.saveParam.gen)
+                                  : Rules::Row(chara.enemyLabel).TemplatePath;
     return std::filesystem::path(path).stem();
 }
 

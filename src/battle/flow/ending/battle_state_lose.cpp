@@ -55,7 +55,7 @@ void ContinueForJewels() {
 bool LoadSnapshot() {
     GlobalParam& game = *GlobalParam::I();
     auto encounter = std::tie(game.enemyUnitLabel, game.endEventLabel, game.enemyUnitBGName, game.playerPosition,
-                                    game.playerRotation);
+                              game.playerRotation);
     const auto kept = std::apply([](const auto&... field) { return std::make_tuple(field...); }, encounter);
     if (!Battle().HasSnapshot() || !MSaveLoad::Load(GlobalDefine::SAVE_BATTLE_SLOT)) return false;
     if (!Preferences::Current().Flush()) Log::Warning("The preferences could not be written");

@@ -32,7 +32,8 @@ void GiveAutomaticCommand(CharacterInfo& member) {
     if (!MBattle::CheckFunc(&member)) return member.battleFuncParam.SetNot();
     const bool attacks = Battle().allAtkFlag;
     attacks ? member.battleFuncParam.SetAIAtk() : member.battleFuncParam.SetAI();
-    const SystemStringLabel balloon = attacks ? SystemStringLabel::TEXT_FUNC_ATTACK : SystemStringLabel::TEXT_FUNC_AIACTION;
+    const SystemStringLabel balloon =
+        attacks ? SystemStringLabel::TEXT_FUNC_ATTACK : SystemStringLabel::TEXT_FUNC_AIACTION;
     Announce(member, Rules::Row(balloon).text);
 }
 
@@ -63,5 +64,6 @@ void HideMemberControls() {
 }
 
 bool AreMemberControlsMoving() {
-    return BattleMainCommandButtonManager::I()->isAnimation() || BattleNameWindowManager::I()->uiAnimation.isAnimation();
+    return BattleMainCommandButtonManager::I()->isAnimation() ||
+           BattleNameWindowManager::I()->uiAnimation.isAnimation();
 }

@@ -143,7 +143,8 @@ const qLanguageText& Battle_State_PlayerSkill::WriteCommand(int x, int y) {
 void Battle_State_PlayerItem::Build() {
     m_ItemList.clear();
     Rules::ForEachLabel<ItemLabel>([this](ItemLabel item) {
-        if (MBattleItem::TargetCheck(item, nullptr, nullptr, true) && MItem::GetInfo(item).have > CountReserved(item)) m_ItemList.push_back(item);
+        if (MBattleItem::TargetCheck(item, nullptr, nullptr, true) && MItem::GetInfo(item).have > CountReserved(item))
+            m_ItemList.push_back(item);
     });
     SetUpList(static_cast<int>(m_ItemList.size()), 1, Text::LABEL_LIST_ITEM);
     m_Info = List().CreateInfoWindow<UIInfoItem>(infoTemplate, 0);

@@ -25,11 +25,13 @@ Routine Battle_State_ActRanged::Open() {
     HideMemberControls();
 
     Aim({m_User->battleFuncParam.Pos[0], m_User->battleFuncParam.Pos[1]});
-    if (!m_Action.needsTarget) co_return battle.SetCursorPanel(m_User->characterType, m_Aim.x, m_Aim.y, PanelColor::Blue);
+    if (!m_Action.needsTarget)
+        co_return battle.SetCursorPanel(m_User->characterType, m_Aim.x, m_Aim.y, PanelColor::Blue);
 
     const auto& reachable = battle.targetList.charaList;
     if (m_TargetChara.empty() && !reachable.empty()) {
-        const CharacterInfo* other = reachable[RandomTableManager::I()->GetRange(0, static_cast<int>(reachable.size()))];
+        const CharacterInfo* other =
+            reachable[RandomTableManager::I()->GetRange(0, static_cast<int>(reachable.size()))];
         Aim({other->BtlPosX, other->BtlPosY});
     }
     m_IsUsed = !m_TargetChara.empty();

@@ -76,7 +76,8 @@ void BattleCharacterController::ShowWeapon(eCharacterAnimationType motion) {
 }
 
 void BattleCharacterController::AnimationStart(eCharacterAnimationType motion, bool showWeapon) {
-    if (m_Animator && motion != Max) m_Animator->Play(GlobalParam::characterAnimatorHashCodes[static_cast<int>(motion)]);
+    if (m_Animator && motion != Max)
+        m_Animator->Play(GlobalParam::characterAnimatorHashCodes[static_cast<int>(motion)]);
     ShowWeapon(showWeapon ? motion : wait);
     if (motion != damage || !body) return;
     m_Flash.Stop();
@@ -98,7 +99,9 @@ void BattleCharacterController::SetAnimatorSpeed(float speed) {
 }
 
 Routine BattleCharacterController::Flash() {
-    return Tween(0.3f, [this](float share) { body->cover = {1, 1 - share * 0.7f, 1 - share * 0.8f, 0.9f * (1 - share)}; });
+    return Tween(0.3f, [this](float share) {
+        body->cover = {1, 1 - share * 0.7f, 1 - share * 0.8f, 0.9f * (1 - share)};
+    });
 }
 
 void BattleCharacterController::Lunge(const BattleCharacterController& target, float approach, float stay) {
