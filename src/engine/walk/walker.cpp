@@ -1,5 +1,6 @@
 #include "engine/walk/walker.h"
 
+#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/base/object.h"
@@ -15,6 +16,19 @@ glm::vec2 StepOutOf(glm::vec2 centre, float radius, glm::vec2 point) {
     const float distance = glm::distance(centre, point);
     if (distance >= radius - slack) return {0, 0};
     return (distance > 0 ? (point - centre) / distance : glm::vec2(0, -1)) * (radius - distance);
+}
+
+// A sampled outline has short edges across the way that nobody sees. A step that comes to little is tried again a bit
+// to either side, and replaced if that gets clearly farther in the wanted direction.
+glm::vec3 SlidePastSnags(const WalkMesh& mesh, glm::vec3 from, glm::vec2 step) {
+    const auto progress = [&](glm::vec3 to) { return glm::dot(Flat(to - from), step) / glm::dot(step, step); };
+    glm::vec3 best = mesh.Slide(from, step);
+    if (progress(best) > 0.3f) return best;
+    for (const float side : {0.7f, -0.7f}) {
+        const glm::vec3 other = mesh.Slide(from, (step + glm::vec2(-step.y, step.x) * side) / std::hypot(1.0f, side));
+        if (progress(other) > progress(best) + 0.05f) best = other;
+    }
+    return best;
 }
 
 }  // namespace
@@ -35,7 +49,7 @@ bool Walker::IsOnMesh() {
 
 void Walker::Move(glm::vec3 delta) {
     if (!IsOnMesh() || Flat(delta) == glm::vec2(0)) return;
-    PlaceAt(WalkSpace::CurrentMesh()->Slide(m_Position, Flat(delta)));
+    PlaceAt(SlidePastSnags(*WalkSpace::CurrentMesh(), m_Position, Flat(delta)));
     KeepClear();
     Plan();
 }
