@@ -14,6 +14,7 @@
 #include "rules/m_chara_param.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"
+#include "ports/ui.h"
 
 namespace {
 
@@ -82,10 +83,22 @@ void MSaveLoad::Forget() {
 
 void MSaveLoad::ReadHeaders() { GlobalParam::I()->saveSlotHeader = SlotStore::I().Headers(); }
 
+void MSaveLoad::TellOfRecovery() {
+    Preferences& store = Preferences::Current();
+    if (!store.Has(Preferences::recoveredKey)) return;
+    const auto told = [] {
+        const SaveSlotHeaderSet headers = SlotStore::I().Headers();
+        Preferences::Current().Remove(Preferences::recoveredKey);
+        SlotStore::I().WriteHeaders(headers);
+    };
+    Ports::Dialog::Tell("セーブデータが壊れていたため、\n読み出せる範囲で復元しました。\n最近の記録が失われている場合があります。",
+                        "Your saved data was damaged.\nWhat could be read has been restored,\nbut recent progress may be missing.",
+                        Callback<>(GameSystem::I(), told));
+}
+
 bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {
     if (!IsSlot(slot)) return false;
     GlobalParam& game = *GlobalParam::I();
-    if (slot == autoSlot) GameSystem::I()->ViewAutoSave(auto_save_pos_y);
     Ports::Field::SetEnemyInfo();
 
     auto& record = game.saveSlotData[static_cast<std::size_t>(slot)];
@@ -96,6 +109,7 @@ bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {
     if (slot < GlobalDefine::SAVE_SLOT_MAX) headers.selectSlot = slot;
     const bool written = SlotStore::I().Write(slot, *data, headers);
     if (written) record = std::move(data);
+    if (slot == autoSlot) GameSystem::I()->ViewAutoSave(auto_save_pos_y, written);
     game.saveSlotHeader = SlotStore::I().Headers();
     return written;
 }
@@ -105,6 +119,8 @@ bool MSaveLoad::Load(int slot) {
     const SaveSlotData* stored = SlotStore::I().Read(slot);
     if (!stored) {
         Log::Warning("Slot {} holds no game that can be read", slot);
+        SlotStore::I().MarkEmpty(slot);
+        ReadHeaders();
         return false;
     }
     GlobalParam& game = *GlobalParam::I();
@@ -140,19 +156,12 @@ void MSaveLoad::SystemLoad() {
     options.enable = true;
 
     GlobalParam& game = *GlobalParam::I();
-    game.debugFlag = {};
-    if (options.debugFlag.size() == game.debugFlag.size())
-        std::copy(options.debugFlag.begin(), options.debugFlag.end(), game.debugFlag.begin());
-    Ports::Debug::SetFPSView(game.debugFlag[0] != 0);
-    Ports::Debug::SetButtonView(game.debugFlag[1] != 0);
-
     for (auto* filter :
          {&options.recipeCookingFilter, &options.cookingRegiFilter, &options.kokoEatFilter, &options.cookingEatFilter})
         if (filter->sortOder.size() == 5) filter->sortOder.assign(6, 0);  // one order fewer in older records
-    game.recipeCookingFilter = options.recipeCookingFilter;
-    game.cookingRegiFilter = options.cookingRegiFilter;
-    game.kokoEatFilter = options.kokoEatFilter;
-    game.cookingEatFilter = options.cookingEatFilter;
+    game.TakeSwitchesFromOptions();
+    Ports::Debug::SetFPSView(game.debugFlag[0] != 0);
+    Ports::Debug::SetButtonView(game.debugFlag[1] != 0);
 
     SoundManager::I()->SetBGMVolume(static_cast<float>(options.BgmVal) / 10);
     SoundManager::I()->SetSEVolume(static_cast<float>(options.SeVal) / 10);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include "saving/mend.h"
 
 SlotStore& SlotStore::I() {
     static SlotStore store;
@@ -16,7 +17,8 @@ SlotStore::SlotStore() {
 const SaveSlotHeaderSet& SlotStore::Headers() {
     if (std::exchange(m_HeadersRead, true)) return m_Headers.Data;
     m_Headers.Load();
-    if (!m_Headers.IsStored()) m_Headers.Data = HeadersOfSlots();
+    // After a recovery the slots may be of different ages than their headers.
+    if (!m_Headers.IsStored() || Preferences::Current().Has(Preferences::recoveredKey)) m_Headers.Data = HeadersOfSlots();
     return m_Headers.Data;
 }
 
@@ -30,6 +32,7 @@ SaveSlotHeaderSet SlotStore::HeadersOfSlots() {
 const SaveSlotData* SlotStore::Read(int slot) {
     auto& holder = m_Slots[static_cast<std::size_t>(slot)];
     holder.Load();
+    m_WasRead[static_cast<std::size_t>(slot)] = true;
     if (!holder.IsStored()) return nullptr;
     Mend(holder.Data);
     return &holder.Data;
@@ -39,10 +42,19 @@ bool SlotStore::Write(int slot, const SaveSlotData& data, const SaveSlotHeaderSe
     auto& holder = m_Slots[static_cast<std::size_t>(slot)];
     Preferences& store = Preferences::Current();
     const std::string before = store.Get(holder.FileName());
+    if (!m_WasRead[static_cast<std::size_t>(slot)]) Read(slot);  // a text that turns out damaged is kept as a copy
     holder.Data = data;
     if (holder.Save() && WriteHeaders(headers)) return true;
     store.Set(holder.FileName(), before);
     return false;
+}
+
+void SlotStore::MarkEmpty(int slot) {
+    SaveSlotHeaderSet headers = Headers();
+    SaveSlotHeader& header = headers.header[static_cast<std::size_t>(slot)];
+    if (!header.enabled) return;
+    header = {};
+    if (!WriteHeaders(headers)) m_Headers.Data = headers;  // for this run at least
 }
 
 bool SlotStore::WriteHeaders(const SaveSlotHeaderSet& headers) {
@@ -68,26 +80,4 @@ SaveSlotHeader HeaderOf(const SaveSlotData& data, bool ending) {
             .clearNum = data.clearNum,
             .ending = ending,
             .playerInfo = {hero.sName, hero.lv}};
-}
-
-void Mend(SaveSlotData& data) {
-    std::array<bool, 5> taken{};
-    bool eachOnce = true;
-    for (auto& member : data.playerSaveParam) {
-        const bool fits = member.fID >= 0 && member.fID < 5 && !taken[static_cast<std::size_t>(member.fID)];
-        if (fits) taken[static_cast<std::size_t>(member.fID)] = true;
-        eachOnce = eachOnce && fits;
-
-        auto& rightHand = member.equip[static_cast<std::size_t>(EquipParts::RHnd)].label;
-        if (rightHand == EquipLabel::NONE) rightHand = EquipLabel::EQUIP_NOWEAPON;
-        member.lv = std::clamp(member.lv, 0, 99);
-        member.gen = std::clamp(member.gen, 0, 1);
-    }
-    if (!eachOnce)
-        for (int i = 0; i < 5; ++i) data.playerSaveParam[static_cast<std::size_t>(i)].fID = i;
-
-    if (data.selectFormation == FormationLabel::NONE) data.selectFormation = FormationLabel::FORMATION_01;
-    if (data.battleAiType < eAIType::Normal || data.battleAiType >= eAIType::MAX) data.battleAiType = eAIType::Normal;
-    for (auto& shelf : data.registerList)
-        if (shelf.pricePer < 1) shelf.pricePer = 100;
 }

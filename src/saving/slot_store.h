@@ -19,6 +19,7 @@ public:
     // Writes a slot and the headers, both or none.
     bool Write(int slot, const SaveSlotData& data, const SaveSlotHeaderSet& headers);
     bool WriteHeaders(const SaveSlotHeaderSet& headers);
+    void MarkEmpty(int slot);  // in the headers; its text stays in the store
 
     void Forget() { *this = SlotStore(); }
 
@@ -28,10 +29,8 @@ private:
 
     std::vector<qSaveData<SaveSlotData>> m_Slots;
     qSaveData<SaveSlotHeaderSet> m_Headers{"slot_header"};
+    std::array<bool, GlobalDefine::SAVE_SLOT_COUNT> m_WasRead{};
     bool m_HeadersRead = false;
 };
 
 SaveSlotHeader HeaderOf(const SaveSlotData& data, bool ending);
-
-// Brings what an older or damaged game holds into the bounds that the rules rely on.
-void Mend(SaveSlotData& data);

@@ -1,6 +1,8 @@
 #include "state/game_state.h"
 
 #include <utility>
+#include <algorithm>
+#include "state/global_static_param.h"
 
 namespace {
 
@@ -23,4 +25,16 @@ void GameState::Initialize() {
     auto kept = std::move(kokoPartsList);
     static_cast<FreshState&>(*this) = FreshState();
     kokoPartsList = std::move(kept);
+    arenaLeague = ArenaLeagueLabel::NONE;  // an arena fight may have been left for the title
+    TakeSwitchesFromOptions();
+}
+
+void GameState::TakeSwitchesFromOptions() {
+    const OptionData& options = GlobalStaticParam::OptionData();
+    debugFlag = {};
+    if (options.debugFlag.size() == debugFlag.size()) std::ranges::copy(options.debugFlag, debugFlag.begin());
+    recipeCookingFilter = options.recipeCookingFilter;
+    cookingRegiFilter = options.cookingRegiFilter;
+    kokoEatFilter = options.kokoEatFilter;
+    cookingEatFilter = options.cookingEatFilter;
 }

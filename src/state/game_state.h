@@ -63,6 +63,7 @@ public:
 
     // Makes a fresh state, unless that was done since the last reset. What stands below stays as it is.
     virtual void Initialize();
+    void TakeSwitchesFromOptions();  // the debug switches and list filters, which no slot holds
     void InitializeFlagReset() { m_Initialized = false; }
     bool Initialized() const { return m_Initialized; }
 

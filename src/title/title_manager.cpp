@@ -56,7 +56,8 @@ Routine TitleManager::Open() {
     GameSystem::I()->SetTitleInit();
     m_Init = true;
     co_await SceneChangeManager::FadeEnd();
-    Log::Notice("The title answers");  // whoever measures or checks the start waits for this line
+    Ports::Saving::TellOfRecovery();
+    Log::Notice("The title is ready");  // whoever measures or checks the start waits for this line
 }
 
 void TitleManager::Build() {
@@ -186,6 +187,8 @@ Routine TitleManager::Continue() {
     continueButton->SetInteractable(false);
     SceneChangeManager::I()->StartFadeIn();
     SoundManager::I()->PlayBGM(BGMLabel::BGM_TITLE, 0.5f);
+    co_await SceneChangeManager::FadeEnd();
+    ShowNotice("オートセーブのデータが壊れているため、\n読み込めませんでした。", "The auto-save is damaged\nand could not be loaded.");
     m_Init = true;
 }
 

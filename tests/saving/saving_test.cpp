@@ -156,6 +156,15 @@ TEST_F(SavingTest, OlderAndDamagedRecordsAreMended) {
     EXPECT_EQ(game.playerInfo[1].saveParam.mainJob, JobLabel::NONE);
     EXPECT_EQ(hero.equip[0].label, EquipLabel::EQUIP_NOWEAPON);
 
+    ASSERT_TRUE(load(R"({"shopRank":0,"itemList":[{"label":9},{"label":0,"have":2147483647}],"equipList":[{"label":5,"have":-9}],
+                        "playerSaveParam":[{"lv":0,"skillList":[{"label":1,"lv":-2000000000}]}]})"));
+    EXPECT_EQ(game.shopRank, ShopRankLabel::RANK_01);
+    EXPECT_EQ(game.itemList[1].label, 1);
+    EXPECT_LT(game.itemList[1].have, 1000);
+    EXPECT_EQ(game.equipList[0].have, 0);
+    EXPECT_EQ(hero.lv, 1);
+    EXPECT_EQ(hero.skillList[0]->lv, 0);
+
     game.mony = 77;
     EXPECT_FALSE(load("{\"mony\":")) << "a damaged slot changes nothing";
     EXPECT_FALSE(MSaveLoad::Load(7)) << "nor does an empty one";
@@ -218,6 +227,15 @@ TEST_F(SavingTest, SurvivesAnyStoredText) {
         if (MSaveLoad::Load(3)) EXPECT_TRUE(MSaveLoad::Save(11, false, -64));
     }
     for (const int slot : {0, 9}) EXPECT_TRUE(MSaveLoad::Load(slot));
+}
+
+TEST_F(SavingTest, LoadingKeepsTheFiltersOfTheOptions) {
+    game.cookingEatFilter.sortOder = {3, 1, 4};
+    ASSERT_TRUE(MSaveLoad::SystemSave());
+    game.arenaLeague = ArenaLeagueLabel::ARENALEAGUE_R1_05;
+    ASSERT_TRUE(MSaveLoad::Save(11, false, 0) && MSaveLoad::Load(11));
+    EXPECT_EQ(game.cookingEatFilter.sortOder, (std::vector{3, 1, 4}));
+    EXPECT_EQ(game.arenaLeague, ArenaLeagueLabel::NONE);
 }
 
 }  // namespace

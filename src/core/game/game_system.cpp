@@ -113,6 +113,7 @@ void GameSystem::GoTitle() {
 Routine GameSystem::ReturnToTitle() {
     if (Ports::Script::isEnable()) Ports::Script::Stop();
     SetEscapeCallback(nullptr);
+    co_await WaitUntil{[] { return !SceneChangeManager::I()->isChanging(); }};  // it could not be interrupted
     SetEventsystemEnable(false);
     SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false);
     SceneChangeManager::I()->StartFadeOut();
@@ -126,7 +127,8 @@ Routine GameSystem::ReturnToTitle() {
     co_await GlobalParam::I()->DestroyBattle(false);
 
     // Without the check for the same scene: the opening script of a new game runs over the title itself.
-    co_await SceneChangeManager::FadeEnd();  // one that the closing script may have begun would refuse the change
+    // A fade or a change that the closing screens have begun would refuse this one.
+    co_await WaitUntil{[] { return !SceneChangeManager::I()->isFade() && !SceneChangeManager::I()->isChanging(); }};
     SetEventsystemEnable(true);
     SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Title), false);
 }
@@ -137,16 +139,18 @@ void GameSystem::SetTitleInit() {
     if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) Ports::Debug::MoveToFront();
 }
 
-void GameSystem::ViewAutoSave(float pos_y) {
+void GameSystem::ViewAutoSave(float pos_y, bool saved) {
     m_AutoSaveBadge.Stop();
     autoSaveObject->place.position.y = pos_y;
-    m_AutoSaveBadge = StartRoutine(AutoSaveBadge());
+    m_AutoSaveBadge = StartRoutine(AutoSaveBadge(saved));
 }
 
-Routine GameSystem::AutoSaveBadge() {
-    autoSaveObject->SetActive(true);
-    co_await WaitSeconds{1};
+Routine GameSystem::AutoSaveBadge(bool saved) {
+    autoSaveObject->SetActive(saved);
+    saveFailedObject->SetActive(!saved);
+    co_await WaitSeconds{saved ? 1.0 : 5.0};
     autoSaveObject->SetActive(false);
+    saveFailedObject->SetActive(false);
 }
 
 void GameSystem::SetVibration(long time_int) {

@@ -32,7 +32,7 @@ public:
     std::vector<Object*> EventsystemRaycastAll(const PointerEvent& pointer) const { return HitList(pointer.position); }
 
     void AddPlaySE(SELabel label);     // one after another, a moment apart
-    void ViewAutoSave(float pos_y);    // the badge, for a second from the latest call
+    void ViewAutoSave(float pos_y, bool saved = true);  // the badge for a second, or the warning for longer
     void SetVibration(long time_int);  // milliseconds; nothing when the option is off
     void SetAppQualityLevel();         // the game-mode option and the frame rate, after the options changed
 
@@ -52,6 +52,7 @@ public:
         f("initNowLoadObject", initNowLoadObject);
         f("initLoadText", initLoadText);
         f("autoSaveObject", autoSaveObject);
+        f("saveFailedObject", saveFailedObject);
     }
 
 private:
@@ -67,10 +68,10 @@ private:
     void ShowTapEffect();
     void AdvancePlaySE(bool fresh);
     void ServeBackKey();
-    Routine AutoSaveBadge();
+    Routine AutoSaveBadge(bool saved);
     Routine ReturnToTitle();
 
-    Ref<Object> tapEffect, initLoadObject, initNowLoadObject, autoSaveObject;
+    Ref<Object> tapEffect, initLoadObject, initNowLoadObject, autoSaveObject, saveFailedObject;
     Ref<Label> initLoadText;
 
     bool m_StartLoad = false, m_isLoad = false;

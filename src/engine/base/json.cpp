@@ -121,9 +121,9 @@ Node Document::Root() const { return Node(static_cast<const rapidjson::Value*>(&
 std::string Document::Parse(std::string_view text, Limits limits) {
     if (text.size() > limits.size) return "the text is too long";
     if (DepthOf(text) > limits.depth) return "the text is nested too deeply";
-    // Iterative: the parser's recursion would follow the text's. Full precision: floats read back exactly.
-    constexpr unsigned flags =
-        rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag;
+    // Iterative: the parser's recursion would follow the text's. Not with full precision: that mode reads
+    // outside its tables for extreme exponents, and floats read back exactly without it.
+    constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseValidateEncodingFlag;
     m_Impl->document.Parse<flags>(text.data(), text.size());
     if (!m_Impl->document.HasParseError()) return {};
     return std::string(rapidjson::GetParseError_En(m_Impl->document.GetParseError())) + " at character " +

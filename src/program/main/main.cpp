@@ -69,6 +69,8 @@ int Play() {
     TheDevice().SetVerticalSync = [&](int refreshes) { window.SetVerticalSync(refreshes); };
     TheDevice().SetPictureScale = [&](float scale) { window.SetPictureScale(scale); };
     Preferences preferences(AppFolders::I().persistent / "preferences.db");
+    if (preferences.IsInUseElsewhere())
+        return Fail(IsDeviceJapanese() ? "ゲームはすでに起動しています。" : "The game is already running.");
     const auto sound = SoundOutput::Open();
     World world;
     Controls controls(world);
@@ -77,7 +79,9 @@ int Play() {
 
     FramePacer pacer;
     while (!g_StopAsked && !world.WantsToQuit() && window.PollEvents(controls.input)) {
-        world.Frame(pacer.WaitForNext());
+        const double seconds = pacer.WaitForNext();
+        if (window.IsPaused()) continue;
+        world.Frame(seconds);
         window.Present();
     }
     world.Quit();
