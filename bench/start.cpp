@@ -77,7 +77,7 @@ void Tell(std::string_view what, std::vector<double> values) {
 void Compare(const char* game, const char* bareWindow, int times, const fs::path& home) {
     const auto startGame = [&] {
         fs::remove_all(home / "data");
-        return Measure(game, "The title answers");
+        return Measure(game, "The title is ready");
     };
     const Cost first = startGame();
     std::vector<double> cpu, wall, peak, bareCpu, barePeak, ratio;

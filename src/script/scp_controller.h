@@ -47,6 +47,7 @@ public:
     void OnPointerUp() { m_Taping = false; }
     void OnTapButton();
     void OnScreenTap();  // ends a wait for a tap
+    void OnTapWaitButton();
     void OnSkipButton();
     void ActiveSkipButton(bool flag);
 

@@ -33,7 +33,7 @@ bool ScpFuncIF::func(ScpCopyData& scp_data, int line_pos) {
     }
 }
 
-int ScpFuncFlag::func(ScpCopyData& scp_data, int line_pos, int now_param) {
+std::optional<int> ScpFuncFlag::func(ScpCopyData& scp_data, int line_pos, int now_param) {
     ScpLineData& line = LineAt(scp_data, line_pos);
     if (line.listPos + 1 >= static_cast<int>(line.list.size())) return now_param;
     ScpCall call(line);
@@ -55,7 +55,7 @@ int ScpFuncFlag::func(ScpCopyData& scp_data, int line_pos, int now_param) {
         case eScpSystem::CHK_TBL_DIV:
             if (operand != 0 && now / operand <= INT32_MAX) return static_cast<int>(now / operand);
             Log::Error("script cannot divide {} by {}", now_param, operand);
-            return now_param;
+            return std::nullopt;
         default:
             return now_param;
     }

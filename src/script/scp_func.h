@@ -7,6 +7,7 @@
 #include "engine/stage/render/color.h"
 #include "script/language/scp_data.h"
 #include "script/language/words.h"
+#include <optional>
 
 struct ScpFade {
     float seconds;
@@ -66,8 +67,8 @@ namespace ScpFuncIF {
 bool func(ScpCopyData& scp_data, int line_pos);
 }
 
-// One step of flag arithmetic: applies the operator and operand at the line's cursor. With less than these two left it
-// answers the value unchanged and leaves the cursor.
+// One step of flag arithmetic: applies the operator and operand at the line's cursor. With fewer than these two left it
+// returns the value unchanged and leaves the cursor. Returns nothing for a division that has no result.
 namespace ScpFuncFlag {
-int func(ScpCopyData& scp_data, int line_pos, int now_param);
+std::optional<int> func(ScpCopyData& scp_data, int line_pos, int now_param);
 }

@@ -70,9 +70,9 @@ void ScpController::RunGroup() {
 // 0 where no group begins: behind the last line, and in scripts that no compiler wrote.
 int ScpController::GroupSize(int pos) const {
     const auto& lines = activeData->line;
-    const int left = static_cast<int>(lines.size()) - pos;
-    const int count = pos >= 0 && left > 0 ? lines[static_cast<std::size_t>(pos)].stackNum : 0;
-    return count <= left ? std::max(0, count) : 0;
+    if (pos < 0 || pos >= std::ssize(lines)) return 0;
+    const int count = lines[static_cast<std::size_t>(pos)].stackNum;
+    return count <= std::ssize(lines) - pos ? std::max(0, count) : 0;
 }
 
 void ScpController::SetStateActive(int pos) {
@@ -130,12 +130,12 @@ bool ScpController::DecideCondition(ScpLineData& line, int line_pos) {
 
 void ScpController::CalculateFlag(ScpLineData& line, int line_pos, FlagLabel flag) {
     ++line.listPos;
-    int value = MFunc::GetFlagParam(flag);
-    for (int before = -1; before != line.listPos;) {
+    std::optional<int> value = MFunc::GetFlagParam(flag);
+    for (int before = -1; value && before != line.listPos;) {
         before = line.listPos;
-        value = ScpFuncFlag::func(*activeData, line_pos, value);
+        value = ScpFuncFlag::func(*activeData, line_pos, *value);
     }
-    MFunc::SetFlagParam(flag, value);
+    if (value) MFunc::SetFlagParam(flag, *value);
     line.state = eScpLineState::end;
 }
 

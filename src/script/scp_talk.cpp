@@ -129,7 +129,7 @@ bool IsTimeOver(ScpCall&) {
 
 int WaitForTap(ScpCall&) {
     Script().screenTapWaitState = 1;
-    Window().TapWaitStart({&Script(), &ScpController::OnScreenTap});
+    Window().TapWaitStart({&Script(), &ScpController::OnTapWaitButton});
     return 0;
 }
 

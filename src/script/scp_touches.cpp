@@ -60,6 +60,11 @@ void ScpController::OnScreenTap() {
     MessageWindowManager::I()->TapWaitEnd();
 }
 
+// The button reports at the release. A press that was read as a tap has ended one wait already.
+void ScpController::OnTapWaitButton() {
+    if (!m_Taping) OnScreenTap();
+}
+
 void ScpController::MessageUpdate() {
     if (MessageSeq == eMsgSeq::DRAW && MessageWindowManager::I()->textTypingView->IsLastIndex())
         MessageSeq = eMsgSeq::WAIT;

@@ -124,7 +124,16 @@ TEST(Records, NamesInBracesAreSpelledOut) {
     using Names = std::vector<std::string>;
     EXPECT_EQ(ExpandNames("Slot{1..3} Edge{Left,Right}"), (Names{"Slot1", "Slot2", "Slot3", "EdgeLeft", "EdgeRight"}));
     EXPECT_EQ(ExpandNames("{A,B}_{08..10}"), (Names{"A_08", "A_09", "A_10", "B_08", "B_09", "B_10"}));
-    EXPECT_EQ(ExpandNames("odd{1..x} plain{ }"), (Names{"odd{1..x}", "plain{", "}"})) << "kept as it stands";
+    EXPECT_EQ(ExpandNames("odd{1..x} plain{ }"), (Names{"odd{1..x}", "plain{", "}"})) << "kept as it is";
+    for (const char* huge : {"{0..2000000000}", "{0..999}{0..999}{0..999}{0..999}"}) EXPECT_EQ(ExpandNames(huge), Names{huge});
+}
+
+TEST(Json, ExtremeExponentsReadAsZero) {
+    for (const char* text : {"0.000000000000000000000001e-325", "0e99"}) {
+        float number = 1;
+        EXPECT_EQ(Json::Read(text, number), "");
+        EXPECT_EQ(number, 0) << text;
+    }
 }
 
 class StoreTest : public testing::Test {
@@ -144,11 +153,13 @@ TEST_F(StoreTest, PreferencesLastOnceFlushed) {
         preferences.Set("a", "2");
         preferences.Remove("b");  // never flushed
     }
-    Preferences again(file);
-    EXPECT_EQ(again.Get("a"), "1");
-    EXPECT_EQ(again.Get("b").size(), 9u);
-    again.Remove("b");
-    EXPECT_TRUE(again.Flush());
+    {
+        Preferences again(file);
+        EXPECT_EQ(again.Get("a"), "1");
+        EXPECT_EQ(again.Get("b").size(), 9u);
+        again.Remove("b");
+        EXPECT_TRUE(again.Flush());
+    }
     EXPECT_FALSE(Preferences(file).Has("b"));
 }
 

@@ -142,6 +142,8 @@ TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
              Case{"<template name='A'><label name='L'/><Page body='L' title='L' lines='L L L' "
                   "onClose='L:Nope'/></template>",
                   "a.xml:1: <Page> onClose: finds no handler \"L:Nope\""},
+             Case{"<template name='A'><label name='L'/><Page body='' title='L' lines='L L L'/></template>",
+                  "a.xml:1: <Page> body: names no object"},
              Case{"<template name='A'><use template='A'/></template>", "a.xml:1: template \"A\" nests itself"},
              Case{"<template name='A'>\n<use template='B'/></template>", "a.xml:2: no usable template \"B\""},
              Case{"<template name='A'><gadget/></template>", "a.xml:1: unknown element <gadget>"},
@@ -155,6 +157,14 @@ TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
     world.templates.Clear();
     ExpectError("a.xml:2: Start-end tags mismatch");
     EXPECT_FALSE(world.templates.LoadText("<template name='A'>\n<b></c></template>", "a.xml"));
+}
+
+TEST_F(TemplateTest, EndlessNestingIsRefused) {
+    std::string text;
+    for (const char* tag : {"<object name='A'>", "</object>"})
+        for (int i = 0; i < 30000; ++i) text += tag;
+    ExpectError("a.xml: elements are nested more than 100 deep");
+    EXPECT_FALSE(world.templates.LoadText(text, "a.xml"));
 }
 
 }  // namespace

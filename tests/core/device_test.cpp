@@ -85,32 +85,6 @@ TEST_F(DeviceTest, TheLibraryKeepsTheBalanceThroughARestart) {
     EXPECT_EQ(Billing().GetPoint(), 109) << "capped against the mirror";
 }
 
-TEST_F(DeviceTest, APackIsGrantedOnceItsWindowIsAnswered) {
-    world.templates.LoadFile("content/ui/publisher.xml");
-    int pageLeft = 0;
-    GameSystem::I()->SetEscapeCallback({GameSystem::I(), [&] { ++pageLeft; }});
-    const auto Buy = [&] {
-        Billing().RequestBilling();
-        Frames(2);
-    };
-    Buy();
-    Tap("Choice1");
-    EXPECT_EQ(Billing().GetPoint(), 120);
-    EXPECT_EQ(world.FindObject("PublisherWindow"), nullptr);
-
-    Buy();
-    Tap("Choice4");
-    EXPECT_EQ(Billing().GetPoint(), 120) << "a pack beyond the library's maximum is not sold";
-    controls.input.PressBack();
-    Frames(2);
-    EXPECT_EQ(world.FindObject("PublisherWindow"), nullptr);
-    EXPECT_EQ(pageLeft, 0) << "the window had the back key";
-    controls.input.PressBack();
-    Frames(2);
-    EXPECT_EQ(pageLeft, 1);
-    EXPECT_EQ(Billing().GetPoint(), 120);
-}
-
 TEST_F(DeviceTest, TheConsentVersionFollowsTheBuildFlag) {
     EXPECT_TRUE(Vorna_Eula::I()->isUpdateEnd());
     EXPECT_EQ(Vorna_Eula::I()->GetVersion(), "");

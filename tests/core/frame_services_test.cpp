@@ -132,4 +132,16 @@ TEST_F(FrameServicesTest, ThePlayClockCountsLongHoursWithoutLossAndSkipsTheBackg
     EXPECT_EQ(state.CalendarTime, 359999);
 }
 
+TEST_F(FrameServicesTest, TheWayToTheTitleWaitsForARunningSceneChange) {
+    AddScene("Elsewhere");
+    for (int frames = 0; frames < 30; frames += 3) {
+        ASSERT_TRUE(Changer().SceneChange("Elsewhere", false));
+        Frames(frames);
+        System().GoTitle();
+        FramesUntil([&] { return Changer().GetNowScene() == "Elsewhere"; });
+        FramesUntil([&] { return Changer().GetNowScene() == "Title" && Changer().isIdle(); });
+        System().SetTitleInit();
+    }
+}
+
 }  // namespace

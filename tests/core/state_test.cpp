@@ -141,4 +141,12 @@ TEST_F(StateTest, ALayerShowsWhileItsStateIsOpen) {
     EXPECT_FALSE(layer.IsActive());
 }
 
+TEST_F(StateTest, ARequestThatIsTakenBackLeavesTheInputOn) {
+    Frames(2);
+    Owner().ChangeState(eShopState::BUY);
+    Owner().ChangeState(eShopState::INIT);
+    Frames(2);
+    EXPECT_TRUE(Gate());
+}
+
 }  // namespace

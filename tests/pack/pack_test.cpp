@@ -12,6 +12,7 @@
 #include "media/library.h"
 #include "media/sound.h"
 #include "rig/log_watch.h"
+#include "core/packages/package_places.h"
 
 namespace fs = std::filesystem;
 
@@ -186,6 +187,17 @@ TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
     Write("art/a.txt", "[sheet a/b]\nicon_07 square.svg colors=#fff\n");
     uses = {{"a/icon_07", 3}, {"a/icon_08", 4}};
     EXPECT_EQ(Compile(), "content/some.txt:4: error: nothing makes a/icon_08; the nearest is a/icon_07\n");
+}
+
+TEST_F(PackTest, AStaticServerFindsEveryFileUnderTheNameThatTheGameAsksFor) {
+    for (const char* color : {"#fff", "#000"}) {
+        Write("art/a.txt", std::string("[sheet icons/all size=10]\nicon square.svg colors=") + color + "\n");
+        ASSERT_EQ(Compile(), "");
+        AssetBundleInfo index;
+        ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile(PackagePlaces::IndexName())), index));
+        EXPECT_EQ(ReadWhole(PackageFile(index.records[0].FileName())), ReadWhole(PackageFile("icons")));
+        EXPECT_EQ(std::distance(fs::directory_iterator(PackageFile("")), {}), 4) << "old names are removed";
+    }
 }
 
 }  // namespace

@@ -85,4 +85,14 @@ TEST_F(Commands, UnknownOnesAreToldAndTheScriptGoesOn) {
     }
 }
 
+TEST_F(Commands, OneTapEndsOneWait) {
+    Run("wit . TAP\nwit . TAP\nwit . TAP");
+    Frames(3);
+    Press(glm::vec2(0));
+    Frames(5);
+    Release(glm::vec2(0));
+    Frames(5);
+    EXPECT_EQ(Line(), 1);
+}
+
 }  // namespace

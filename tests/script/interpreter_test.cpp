@@ -55,10 +55,10 @@ TEST_F(Interpreter, Arithmetic) {
              Case{"Flag_001", 5},
          })
         EXPECT_EQ(Calculate(c.line), c.value) << c.line;
-    ExpectError("script cannot divide 5 by 0");
-    EXPECT_EQ(Calculate("Flag_001 $DIV 0"), 5);
+    ExpectError("script cannot divide 7 by 0");
+    EXPECT_EQ(Calculate("Flag_001 $SET 7 $DIV 0"), 5) << "the whole line is void";
     ExpectError("script cannot divide -2147483648 by -1");
-    EXPECT_EQ(Calculate("Flag_001 $SET -2147483648 $DIV -1"), -2147483647 - 1);
+    EXPECT_EQ(Calculate("Flag_001 $SET -2147483648 $DIV -1"), 5);
     ExpectError("変換出来ない数値です :: much");
     EXPECT_EQ(Calculate("Flag_001 $SET much"), 0);
 }
@@ -291,6 +291,17 @@ TEST_F(Interpreter, SurvivesAnyStoredScript) {
         if (Json::Read(text, read).empty()) Controller().SetData(read, {});
         Frames(2);
     }
+}
+
+TEST_F(Interpreter, ThePlayerWaitsForThePlacesNameAfterAScript) {
+    bool released = false;
+    Ports::Field::hasPlayer = [] { return true; };
+    Ports::Field::SetFreezeFlag = [&](bool player, bool) { released = !player; };
+    Ports::Field::SetEscapeCallBack_to_Menu = [&] { released = true; };
+    GlobalParam::I()->fieldNameView = true;
+    Run("scp . END");
+    Frames(2);
+    EXPECT_FALSE(Controller().isEnable() || released);
 }
 
 }  // namespace

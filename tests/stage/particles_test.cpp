@@ -59,4 +59,17 @@ TEST_F(ParticlesTest, ALoopFlowsEvenly) {
     EXPECT_LE(glow.Time(), 1);
 }
 
+TEST_F(ParticlesTest, AbsurdNumbersStayBounded) {
+    world.templates.LoadText(R"xml(<templates>
+      <template name="Negative"><ParticleEffect duration="1" rate="-1e30" life="1"/></template>
+      <template name="Flood"><ParticleEffect duration="1e-30" loop="true" burst="1" rate="1e30" life="1e30"/></template>
+    </templates>)xml", "absurd");
+    Make("Negative");
+    Frames(2);
+    EXPECT_EQ(Seen(), 0u);
+    Make("Flood");
+    Frames(2);
+    EXPECT_LT(Seen(), 1000u);
+}
+
 }  // namespace

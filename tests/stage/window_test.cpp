@@ -9,6 +9,7 @@
 #include "engine/stage/render/target.h"
 #include "engine/stage/render/texture.h"
 #include "rig/stage_test.h"
+#include <SDL2/SDL.h>
 
 namespace {
 
@@ -118,6 +119,23 @@ TEST_F(DrawingTest, ASmallPictureShowsTheMeanOfItsPixels) {
     AddImage({0.5f, -0.5f}, std::make_shared<const Sprite>(sprite)).GetObject().place.size = {1, 1};
     Draw();
     EXPECT_EQ(at(0, 0), "1f1008");
+}
+
+TEST_F(WindowTest, PausesWhileMinimised) {
+    const Environment driver("SDL_VIDEODRIVER", "offscreen");
+    Window window;
+    ASSERT_EQ(window.Open({.title = "test"}), "");
+    const auto isPausedAfter = [&](SDL_WindowEventID change) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(change)}};
+        SDL_PushEvent(&event);
+        window.PollEvents(controls.input);
+        return window.IsPaused();
+    };
+    isPausedAfter(SDL_WINDOWEVENT_SHOWN);
+    for (const auto comeback : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
+        EXPECT_TRUE(isPausedAfter(SDL_WINDOWEVENT_MINIMIZED));
+        EXPECT_FALSE(isPausedAfter(comeback));
+    }
 }
 
 }  // namespace

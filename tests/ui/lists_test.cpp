@@ -181,8 +181,14 @@ TEST_F(ListWindowTest, DetailPanelsAreLentAndComeBack) {
     window->DestroyList();
     EXPECT_FALSE(panel->IsInside(window->GetObject()));
 
-    // The next window has taken it over before the first one is gone.
+    // A window that was handed the panel returns it, even one that was never initialised.
     auto& next = Make<UIScrollList>("ListWindow");
+    next.SetInfoWindow(&window->CreateInfoWindow<AlphaGroup>("DetailA", 0)->GetObject(), 0);
+    window->DestroyList();
+    next.DestroyList();
+    EXPECT_TRUE(panel->IsInside(pool->GetObject()));
+
+    // The next window has taken it over before the first one is gone.
     Open(*window, 3);
     window->CreateInfoWindow<AlphaGroup>("DetailA", 0);
     Open(next, 3);

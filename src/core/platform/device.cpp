@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/log.h"
+#include "core/publisher/publisher_window.h"
 
 Device& TheDevice() {
     static Device device;
@@ -11,6 +12,11 @@ Device& TheDevice() {
 }
 
 bool Device::OpenAddress(std::string_view address) {
+    if (address.empty()) {
+        PublisherWindow::Open("このゲームには、このページのアドレスが\n設定されていません。", "This copy of the game has no address\nset up for that page.",
+                              {{"閉じる", "Close"}}, {});
+        return false;
+    }
     if (!address.starts_with("https://")) {
         Log::Warning("No https address to open: \"{}\"", address);
         return false;

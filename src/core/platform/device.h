@@ -16,7 +16,7 @@ struct Device {
     Port<void(int flags)> SetSystemUiVisibility;  // phones below level 30
     Port<void(int behavior)> HideSystemBars;      // from level 30 on
 
-    // In the player's browser; only https addresses.
+    // In the player's browser; only https addresses. Without an address a window tells the player so.
     static bool OpenAddress(std::string_view address);
 };
 

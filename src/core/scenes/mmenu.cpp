@@ -39,10 +39,14 @@ bool HasSceneLeft() {
 
 void SilenceMusic() { SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false); }
 void RestoreMusic() {
-    if (const int music = GlobalParam::I()->backBGMID; music > 0) SoundManager::I()->PlayBGM(music, musicFade);
+    if (const int music = GlobalParam::I()->backBGMID; music > 0)
+        SoundManager::I()->PlayBGM(music, musicFade);
+    else
+        SoundManager::I()->StopBGM(0);  // silent but playing, the overlay's track would be taken for the place's own
 }
 
 bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"); }
+// The saving service tells the player when it fails.
 void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
 
 Routine BrightenAndCall(CallbackDefault end) {
@@ -59,6 +63,7 @@ Routine CloseMenu() {
     Ports::KeyGuide::SkipToEnd();
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->menuDestroyCallbacl();
+    if (SceneChangeManager::I()->isChanging()) co_return;  // the caller has left for another scene
     co_await WaitUntil{[] { return !Ports::HeaderBar::isAnimation(); }};
     RestoreMusic();
     co_await BrightenAndCall(GlobalParam::I()->menuEndCallbacl);

@@ -40,6 +40,7 @@ public:
     void StartFadeOut(float fade_time = DEFAULT_FADE_TIME, Color color = DEFAULT_FADE_COLOR);  // darkens and stays dark
 
     bool isIdle() const;
+    bool isChanging() const { return IsLeaving() || m_Change.IsRunning(); }  // from acceptance until loaded
     bool isFade() const { return m_State == eState::FadeOut || m_State == eState::FadeIn; }
     bool isFadeWait() const { return m_State == eState::FadeWait; }
     static WaitUntil FadeEnd() {

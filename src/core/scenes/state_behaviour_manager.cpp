@@ -38,10 +38,12 @@ bool StateBehaviourManager::IsChangeDue() const {
 
 void StateBehaviourManager::ChangeState(int state_id, bool cross_change) {
     if (GetBusy()) Log::Error("Initialize か DestroyState 中にStateを変更しようとしました");
+    const bool wasDue = IsChangeDue();
     m_ReStart = false;
     m_SetStateID = state_id;
     m_CrossChange = cross_change;
-    if (IsChangeDue()) GameSystem::I()->SetEventsystemEnable(false);
+    // A request for the present state takes back the earlier one, and with it the lock on the input.
+    if (IsChangeDue() || wasDue) GameSystem::I()->SetEventsystemEnable(!IsChangeDue());
 }
 
 void StateBehaviourManager::ReStartState() {

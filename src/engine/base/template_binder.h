@@ -73,6 +73,7 @@ private:
     void BindRef(std::string_view name, Ref<T>& value, bool required) {
         const auto targets = Targets(name, required);
         if (targets.size() > 1) return Fail(name, "names several objects");
+        if (targets.empty() && required && !m_Failed) return Fail(name, "names no object");
         if (!targets.empty()) value = Pick<T>(name, targets[0]);
     }
 

@@ -98,6 +98,13 @@ int FindChild(const Template& source, int parent, std::string_view name) {
     return -1;
 }
 
+// Reading, drawing and destroying a tree all recurse, so its depth must be bounded.
+constexpr int deepestNesting = 100;
+
+struct DepthCheck final : pugi::xml_tree_walker {
+    bool for_each(pugi::xml_node&) override { return depth() < deepestNesting; }
+};
+
 }  // namespace
 
 int ResolveTemplatePath(const Template& source, int from, std::string_view path) {
@@ -143,6 +150,10 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
         Log::Error("{}:{}: {}", file, line, result.description());
         return false;
     }
+    if (DepthCheck check; !source->document.traverse(check)) {
+        Log::Error("{}: elements are nested more than {} deep", file, deepestNesting);
+        return false;
+    }
     const pugi::xml_node top = source->document.document_element();
     if (std::string_view(top.name()) == "style") {
         m_Style.Read(top);
@@ -185,10 +196,13 @@ const Template* TemplateStore::Find(std::string_view name) {
     const auto found = m_Entries.find(name);
     if (found == m_Entries.end()) return nullptr;
     Entry& entry = found->second;
-    if (entry.state == Entry::Fresh) {
+    static int nesting = 0;  // templates that are being read, each using the next
+    if (entry.state == Entry::Fresh && nesting < deepestNesting) {
+        ++nesting;
         entry.state = Entry::InWork;  // a template that nests itself finds nothing here
         entry.laidOut = TemplateReader(*this, *entry.source, found->first).Read(entry.source->elements[entry.index]);
         entry.state = Entry::Done;
+        --nesting;
     }
     return entry.laidOut.get();
 }

@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr int mostNames = 10000;  // a pattern that would give more is not expanded
+
 template <class Number>
 bool ReadNumber(std::string_view text, Number& value) {
     text = Trim(text);
@@ -41,7 +43,8 @@ std::vector<std::string> Choices(std::string_view text) {
     int first = 0, last = 0;
     if (dots != std::string_view::npos && ReadNumber(text.substr(0, dots), first) &&
         ReadNumber(text.substr(dots + 2), last)) {
-        for (int i = first; i <= last; ++i) choices.push_back(fmt::format("{:0{}}", i, dots));
+        if (0LL + last - first >= mostNames) return {};
+        for (long long i = first; i <= last; ++i) choices.push_back(fmt::format("{:0{}}", i, dots));
     } else if (text.find(',') != std::string_view::npos) {
         for (std::size_t begin = 0, end = 0; end != std::string_view::npos; begin = end + 1) {
             end = text.find(',', begin);
@@ -57,7 +60,7 @@ void ExpandName(const std::string& begun, std::string_view rest, std::vector<std
     const auto choices = isOpen ? Choices(rest.substr(open + 1, close - open - 1)) : std::vector<std::string>{};
     if (choices.empty()) names.push_back(begun + std::string(rest));
     for (const auto& choice : choices)
-        ExpandName(begun + std::string(rest.substr(0, open)) + choice, rest.substr(close + 1), names);
+        if (std::ssize(names) <= mostNames) ExpandName(begun + std::string(rest.substr(0, open)) + choice, rest.substr(close + 1), names);
 }
 
 }  // namespace
@@ -99,5 +102,5 @@ std::vector<std::string_view> SplitWords(std::string_view text) {
 std::vector<std::string> ExpandNames(std::string_view text) {
     std::vector<std::string> names;
     for (const auto word : SplitWords(text)) ExpandName("", word, names);
-    return names;
+    return std::ssize(names) > mostNames ? std::vector{std::string(text)} : names;
 }

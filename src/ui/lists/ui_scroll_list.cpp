@@ -15,7 +15,6 @@ void UIScrollList::Initialize(int list_max, int info_max, const UIScrollParam& s
     if (slots < info_max)
         Log::Error("[UIScrollList] UIInfoAnimationの数が不足しています now = {} / set = {}", slots, info_max);
     m_ActiveInfo = -1;
-    m_CreateInfoObject.assign(uiInfoAnimation.size(), nullptr);  // another window may hold them by now
     m_TabCallback = std::move(tab_callback);
     if (questLabelGroup) questLabelGroup->alpha = 0;
     InitializeTab();
@@ -112,17 +111,17 @@ Object* UIScrollList::RentInfo(std::string_view name, int id) {
     UIAnimation* slot = FindInfo(id);
     auto* pool = ObjectPoolManager::I();
     Object* panel = slot && pool ? pool->Rental_UIScrollListInfo(name, &slot->GetObject()) : nullptr;
-    if (!panel) return nullptr;
-    panel->place.position = {0, 0, 0};
-    m_CreateInfoObject[id] = panel;
+    SetInfoWindow(panel, id);
     return panel;
 }
 
 void UIScrollList::SetInfoWindow(Object* listInfoObject, int id) {
     UIAnimation* slot = FindInfo(id);
     if (!slot || !listInfoObject) return;
-    listInfoObject->SetParent(&slot->GetObject());
+    if (listInfoObject->Parent() != &slot->GetObject()) listInfoObject->SetParent(&slot->GetObject());
     listInfoObject->place.position = {0, 0, 0};
+    const auto isPanel = [&](const Ref<Object>& known) { return known.Get() == listInfoObject; };
+    if (listInfoObject->lent && std::ranges::none_of(m_CreateInfoObject, isPanel)) m_CreateInfoObject.push_back(listInfoObject);
 }
 
 void UIScrollList::ReturnInfos() {

@@ -14,5 +14,6 @@ void UIGauge::SetGuage(int now, int max) {
         width = static_cast<float>(now) / static_cast<float>(max) * full;
         if (now > 0) width = std::max(width, guageMin);
     }
+    gaugeImageRect->SetSize({full, gaugeImageRect->Size().y});
     maskRect->SetSize({std::max(width, 1.0f), maskRect->Size().y});
 }

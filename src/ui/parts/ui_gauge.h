@@ -13,6 +13,7 @@ public:
         f("guageMin", guageMin);
     }
     void Initialize();  // full
+    void OnAwake() override { Initialize(); }
 
 private:
     Ref<Object> maskRect, gaugeImageRect;

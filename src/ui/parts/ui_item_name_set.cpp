@@ -14,6 +14,14 @@ constexpr ITEM_TYPE TypeOf(EquipLabel) { return ITEM_TYPE::EQUIP; }
 constexpr ITEM_TYPE TypeOf(PartsLabel) { return ITEM_TYPE::PARTS; }
 constexpr ITEM_TYPE TypeOf(RuneLabel) { return ITEM_TYPE::RUNE; }
 
+// A recipe may have told a material's name, but icon and count show only once it has been obtained.
+template <class Label>
+ListName NameOfThing(Label label, bool book_check) {
+    ListName name = MItem::GetListName(label, book_check);
+    if (book_check && MBook::Get(label) == 0) name.icon = GlobalDefine::QUESTION_ICON;
+    return name;
+}
+
 }  // namespace
 
 // Only an unknown thing's name turns grey while it has an icon.
@@ -30,19 +38,19 @@ void UIItemNameSet::Show(SystemStringLabel type, const ListName& name, int num, 
 
 void UIItemNameSet::SetParam(SystemStringLabel type, ItemLabel label, bool book_check, int num, bool new_icon,
                              bool max_icon) const {
-    Show(type, MItem::GetListName(label, book_check), num, new_icon, max_icon);
+    Show(type, NameOfThing(label, book_check), num, new_icon, max_icon);
 }
 void UIItemNameSet::SetParam(SystemStringLabel type, EquipLabel label, bool book_check, int num, bool new_icon,
                              bool max_icon) const {
-    Show(type, MItem::GetListName(label, book_check), num, new_icon, max_icon);
+    Show(type, NameOfThing(label, book_check), num, new_icon, max_icon);
 }
 void UIItemNameSet::SetParam(SystemStringLabel type, PartsLabel label, bool book_check, int num, bool new_icon,
                              bool max_icon) const {
-    Show(type, MItem::GetListName(label, book_check), num, new_icon, max_icon);
+    Show(type, NameOfThing(label, book_check), num, new_icon, max_icon);
 }
 void UIItemNameSet::SetParam(SystemStringLabel type, RuneLabel label, bool book_check, int num, bool new_icon,
                              bool max_icon) const {
-    Show(type, MItem::GetListName(label, book_check), num, new_icon, max_icon);
+    Show(type, NameOfThing(label, book_check), num, new_icon, max_icon);
 }
 
 void UIItemNameSet::SetParam(SystemStringLabel type, SkillLabel label) const {

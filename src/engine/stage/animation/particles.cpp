@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int mostPerCycle = 1000, mostCycles = 100;
+
 // The same draws for the same particle in every frame, without keeping them.
 class Dice {
 public:
@@ -75,10 +77,12 @@ bool ParticleEffect::IsAlive() const {
 
 void ParticleEffect::Draw(Painter& painter, const Rect& area) {
     const double age = Age();
-    if (age < 0 || m_Duration <= 0) return;
-    const int perCycle = m_Burst + static_cast<int>(m_Rate * m_Duration);
-    const int last = m_Loop ? static_cast<int>(age / m_Duration) : 0;
-    const int first = m_Loop ? std::max(0, static_cast<int>((age - m_Life.y) / m_Duration)) : 0;
+    if (age < 0 || !(m_Duration > 0)) return;
+    // Bounded, whatever numbers a template holds.
+    const auto bounded = [](double count, double most) { return count > 0 ? static_cast<int>(std::min(count, most)) : 0; };
+    const int perCycle = bounded(m_Burst, mostPerCycle) + bounded(m_Rate * m_Duration, mostPerCycle);
+    const int last = m_Loop ? bounded(age / m_Duration, 1e6) : 0;
+    const int first = std::max(last - mostCycles, bounded((age - m_Life.y) / m_Duration, last));
     const Transform own = painter.Space();
     for (int cycle = first; cycle <= last; ++cycle)
         for (int i = 0; i < perCycle; ++i) {

@@ -35,11 +35,6 @@ void AudioPlayer::Update() {
     if (auto* output = SoundOutput::Current()) m_Voice = output->Start(m_Played, m_Volume, loop);
 }
 
-// Its own time rests as well: no frames pass meanwhile.
-void AudioPlayer::OnPause(bool paused) {
-    if (auto* output = SoundOutput::Current()) output->SetPaused(paused);
-}
-
 double AudioPlayer::Elapsed() const { return World::Current().clock.UnscaledTime() - m_HeardFrom; }
 
 bool AudioPlayer::IsPlaying() const { return m_Played && (loop || Elapsed() < m_Played->Length()); }

@@ -23,7 +23,6 @@ public:
 
     void Update() override;
     void OnDisable() override { Stop(); }
-    void OnPause(bool paused) override;
 
     void Fields(auto& f) {
         f("loop", loop);

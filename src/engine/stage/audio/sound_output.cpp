@@ -8,6 +8,8 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace {
 
@@ -28,10 +30,22 @@ int StateOf(unsigned source, ALenum what) {
     return value;
 }
 
+// Each sound system that is tried in vain prints several lines of its own to the standard error stream.
+ALCdevice* OpenDeviceQuietly() {
+    const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
+    const bool canMute = errors >= 0 && nowhere >= 0;
+    if (canMute) dup2(nowhere, STDERR_FILENO);
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (canMute) dup2(errors, STDERR_FILENO);
+    close(errors);
+    close(nowhere);
+    return device;
+}
+
 }  // namespace
 
 std::unique_ptr<SoundOutput> SoundOutput::Open() {
-    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCdevice* device = OpenDeviceQuietly();
     if (device) return std::make_unique<SoundOutput>(device);
     Log::Notice("No sound device: the game is silent");
     return nullptr;

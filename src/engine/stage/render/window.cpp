@@ -18,6 +18,7 @@
 #include "engine/stage/render/renderer.h"
 #include "engine/stage/render/target.h"
 #include "engine/stage/render/texture.h"
+#include "engine/stage/audio/sound_output.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ struct Window::Parts {
     std::optional<Target> smallPicture;
     float pictureScale = 1;
     ShownPicture shown;
-    bool isInvisible = false;
+    bool isInvisible = false, isPaused = false;
     bool isNew = false;  // drawn, and not yet presented
 
     void FitSize() {
@@ -81,15 +82,24 @@ struct Window::Parts {
         if (pictureScale < 1) smallPicture.emplace(CurrentScreen().pixels, false);
     }
 
+    void SetPaused(bool paused) {
+        if (std::exchange(isPaused, paused) == paused) return;
+        if (auto* sound = SoundOutput::Current()) sound->SetPaused(paused);
+        if (World::Exists()) World::Current().NotifyPause(paused);
+    }
+
     void OnWindowEvent(const SDL_WindowEvent& event) {
         shown.Forget();
         if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitSize();
+        if (event.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
+        // A window that was maximised comes back as such, without being "restored".
+        if (event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED ||
+            event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+            SetPaused(false);
         if (!World::Exists()) return;
         World& world = World::Current();
         if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) world.NotifyFocus(true);
         if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) world.NotifyFocus(false);
-        if (event.event == SDL_WINDOWEVENT_MINIMIZED) world.NotifyPause(true);
-        if (event.event == SDL_WINDOWEVENT_RESTORED) world.NotifyPause(false);
     }
 };
 
@@ -140,12 +150,14 @@ bool Window::PollEvents(Input& input) {
         if (event.type == SDL_WINDOWEVENT) m_Parts->OnWindowEvent(event.window);
         if (event.type == SDL_APP_DIDENTERBACKGROUND || event.type == SDL_APP_WILLENTERFOREGROUND) {
             input.CancelAll();
-            if (World::Exists()) World::Current().NotifyPause(event.type == SDL_APP_DIDENTERBACKGROUND);
+            m_Parts->SetPaused(event.type == SDL_APP_DIDENTERBACKGROUND);
         }
         m_Parts->devices.Handle(event, input);
     }
     return true;
 }
+
+bool Window::IsPaused() const { return m_Parts->isPaused; }
 
 void Window::Draw() {
     const ScreenSize& screen = CurrentScreen();

@@ -25,6 +25,7 @@ public:
     // Hands on what the devices did since the last call, pause and focus included. False once the player has closed the
     // window.
     bool PollEvents(Input& input);
+    bool IsPaused() const;  // minimised or in the background: sound is paused, and no frame should run
 
     void Draw();     // all canvases: belongs into the world's draw phase
     void Present();  // shows it; waits for the display when vertical sync is on
