@@ -14,6 +14,7 @@
 #include "made_by.h"
 #include "nearest.h"
 #include "on_all_cores.h"
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -96,9 +97,25 @@ bool Pack::Write() {
         }
         index.records.push_back(record);
     }
-    ForgetOldResults();
+    ForgetOldResults(index);
     const std::string text = "\xEF\xBB\xBF" + Json::Write(index);
-    return WriteWhole(folder / PackagePlaces::AssetInfoName, text);
+    if (!WriteWhole(folder / PackagePlaces::AssetInfoName, text)) return false;
+    LinkServedNames(folder, index);
+    return m_Errors == 0;
+}
+
+// A download asks for each file by a checksum. With these second names any static file server can serve the folder.
+void Pack::LinkServedNames(const fs::path& folder, const AssetBundleInfo& index) {
+    const auto link = [&](std::string_view file, const std::string& servedName) {
+        std::error_code error;
+        if (fs::equivalent(folder / file, folder / servedName, error)) return;
+        fs::remove(folder / servedName, error);
+        fs::create_hard_link(folder / file, folder / servedName, error);
+        if (error && !fs::copy_file(folder / file, folder / servedName, error))
+            Error((folder / servedName).string(), 0, "cannot be written");
+    };
+    link(PackagePlaces::AssetInfoName, PackagePlaces::IndexName());
+    for (const AssetBundleRecord& record : index.records) link(record.s1, record.FileName());
 }
 
 void Pack::Refused(std::string_view line) {
@@ -121,13 +138,17 @@ void Pack::MakeAll() {
     for (const auto& [name, contents] : m_Packages)
         for (const auto& job : contents.jobs)
             if (!fs::exists(m_Made / job.digest)) jobs.push_back(&job);
+    const bool showsProgress = isatty(STDERR_FILENO) && !jobs.empty();
+    std::atomic<std::size_t> done = 0;
     ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
         try {
             WriteWhole(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()));
         } catch (const std::exception& problem) {
             Error(jobs[i]->file, jobs[i]->line, problem.what());
         }
+        if (showsProgress) fmt::print(stderr, "\rMaking pictures, maps and sounds: {} of {}", ++done, jobs.size());
     });
+    if (showsProgress) fmt::print(stderr, "\n");
 }
 
 std::string Pack::DigestOf(const Contents& contents) const {
@@ -159,7 +180,7 @@ bool Pack::WritePackage(const std::string& name, const Contents& contents, Asset
     return WriteWhole(note, digest + Json::Write(record));
 }
 
-void Pack::ForgetOldResults() const {
+void Pack::ForgetOldResults(const AssetBundleInfo& index) const {
     std::set<std::string> wanted;
     for (const auto& [name, contents] : m_Packages) {
         wanted.insert(name + ".record");
@@ -167,6 +188,9 @@ void Pack::ForgetOldResults() const {
     }
     for (const auto& entry : fs::directory_iterator(m_Made))
         if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
+
+    wanted = {std::string(PackagePlaces::AssetInfoName), PackagePlaces::IndexName()};
+    for (const AssetBundleRecord& record : index.records) wanted.insert({record.s1, record.FileName()});
     for (const auto& entry : fs::directory_iterator(out / std::to_string(packageSet)))
-        if (!m_Packages.contains(entry.path().filename().string())) fs::remove(entry.path());
+        if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
 }

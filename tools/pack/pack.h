@@ -77,7 +77,8 @@ private:
     void MakeAll();
     std::string DigestOf(const Contents& contents) const;
     bool WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record);
-    void ForgetOldResults() const;
+    void LinkServedNames(const std::filesystem::path& folder, const AssetBundleInfo& index);
+    void ForgetOldResults(const AssetBundleInfo& index) const;
 
     std::map<std::string, Contents, std::less<>> m_Packages;
     std::set<std::string, std::less<>> m_Provided;
