@@ -1,4 +1,4 @@
-// What a statistic costs: it is worked out at every call. Aim: 100,000 calls for a fully equipped member in under 100
+// What a statistic costs: it is computed at every call. Aim: 100,000 calls for a fully equipped member in under 100
 // ms.
 
 #include <benchmark/benchmark.h>

@@ -1,5 +1,5 @@
 // A game being saved, until it is on the disk. Aims: below 5 ms for a full slot, below 33 ms (a frame) for the two
-// saves when a monster is met. The file lies in the folder for temporary files: TMPDIR chooses the disk.
+// saves when a monster is met. The file is in the folder for temporary files: TMPDIR chooses the disk.
 
 #include <algorithm>
 #include <benchmark/benchmark.h>

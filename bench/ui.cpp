@@ -1,5 +1,5 @@
 // What lists cost. Aims: scrolling 566 rows below 0.4 ms a frame, drawing calls included; opening them below 5 ms, the
-// first time too; binding all pooled rows anew, as every selection does, below 0.3 ms.
+// first time too; binding all pooled rows again, as every selection does, below 0.3 ms.
 
 #include <benchmark/benchmark.h>
 

@@ -20,16 +20,15 @@ public:
     int Find(const stored_table::Rows& rows, std::string_view name) const;
 
 private:
-    mutable std::unordered_map<std::string_view, int> m_Numbers;  // made at the first question
+    mutable std::unordered_map<std::string_view, int> m_Numbers;  // built at the first lookup
 };
 
-// The rows of one table; each row stands at its label's number.
+// The rows of one table, each at the index of its label.
 template <class Row>
 struct DataObject {
     std::vector<Row> ListArray;
 
-    // Always a row, good as long as the store: for a number that is no label it is the row of nothing, and the log
-    // tells.
+    // Always returns a row, valid as long as the store. For a number that is no label it logs and returns the NONE row.
     template <class Label>
     const Row& GetData(Label label) const;
     // The first row of exactly that name, or null.

@@ -67,7 +67,7 @@ private:
     std::unordered_map<std::string_view, std::uint32_t> m_Numbers;
 };
 
-// Damaged bytes never lead outside them: all that follows reads as nothing, and failed tells it.
+// Damaged bytes never lead outside them: all that follows reads as nothing, and `failed` is set.
 class Reader {
 public:
     explicit Reader(std::string_view bytes) : m_Left(bytes) {}

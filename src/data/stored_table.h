@@ -9,11 +9,11 @@
 
 #include "tables/column.h"
 
-// A table as it lies in its package: a number that tells versions apart, the rows' count, every different text once,
-// then the rows, column after column. Whole numbers are 32 bits, lowest first.
+// The stored form of a table: a version number, the row count, a pool of the distinct strings, then the rows, column by
+// column. Integers are 32 bits, little-endian.
 namespace stored_table {
 
-// Rows of any table, one behind the other in memory.
+// Rows of any table, contiguous in memory.
 struct Rows {
     void* first;
     std::size_t size, count;
@@ -23,9 +23,9 @@ struct Rows {
 
 std::string Write(const Rows& rows);
 
-// How many rows there are; nothing for another table or another version of it.
+// Returns the row count, or nothing for another table or another version of it.
 std::optional<std::size_t> CountRows(std::string_view bytes, std::uint32_t layout);
-// False for damaged bytes: what was read up to there is no good.
+// Returns false for damaged bytes; the rows read so far are then invalid.
 bool Read(std::string_view bytes, const Rows& rows);
 
 template <class Row>
@@ -33,7 +33,7 @@ Rows RowsOf(std::vector<Row>& rows) {
     return {rows.data(), sizeof(Row), rows.size(), Row::Columns(), Row::layout};
 }
 
-// Leaves the rows empty for bytes that are no good.
+// Leaves the rows empty if the bytes are invalid.
 template <class Row>
 void Read(std::string_view bytes, std::vector<Row>& rows) {
     const auto count = CountRows(bytes, Row::layout);

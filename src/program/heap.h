@@ -1,6 +1,6 @@
 #pragma once
 
-// First of all in a program that shall start quickly. Fresh memory costs more than most work that is done in it: the
-// system hands it out in pages of 4 KB, each with an interruption of its own. After this call the heap begins with a
-// stretch of pages of 2 MB, where the system has such, and keeps what is freed there for the next picture.
+// Call this first in a program that must start quickly. Fresh memory is expensive: the system hands it out in 4 KB
+// pages, each with a page fault. After this call the heap begins with a stretch of 2 MB pages, where the system has
+// them, and keeps freed memory for reuse.
 void PrepareHeap();

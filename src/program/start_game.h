@@ -4,6 +4,6 @@
 
 class World;
 
-// Brings up the game in a world without anything in it: registers and connects all that it is made of, and loads its
-// first scene from the package beside the program. Empty, or why it cannot: a message for the player.
+// Starts the game in an empty world: installs every folder and loads the first scene from the package beside the
+// program. Returns an empty string on success, otherwise a message for the player.
 std::string StartGame(World& world);

@@ -90,7 +90,7 @@ int GetBase(const CharacterInfo& chara, CharaParamType type) {
     return MCharaParam::GetBaseParam(chara, chara.saveParam.mainJob, chara.saveParam.subJob, type);
 }
 
-// The row in battle: 0 in front, 2 at the back. Who stands nowhere fights in front.
+// The row in battle: 0 in front, 2 at the back. A character without a cell counts as in front.
 std::size_t BattleRow(const CharacterInfo& chara) {
     int row = 1;
     if (chara.characterType == eCharacterType::Player)
@@ -112,7 +112,7 @@ long long OfPieces(const CharacterInfo& chara, std::array<int, 2> db::Equip::*co
     return sum;
 }
 
-// The tomes stand in the order of the statistics that they raise.
+// The tomes are in the order of the statistics that they raise.
 long long OfTomes(const CharacterInfo& chara, CharaParamType type) {
     const int index = static_cast<int>(type);
     return 1LL * chara.saveParam.boostItemNum[index] *

@@ -5,7 +5,7 @@
 // What statistics and resistances are summed up from.
 namespace Rules {
 
-// The values of a passive skill while it stands in a slot, else 0.
+// The values of a passive skill while it is set in a slot, otherwise 0.
 inline int PassiveA(const CharacterInfo& chara, SkillLabel skill) {
     return skill && MCharaParam::isPassiveSkillEquip(chara, skill) ? MCharaParam::GetSkill_ValA(chara, skill) : 0;
 }

@@ -8,7 +8,7 @@ namespace Rules {
 
 inline GameState& Game() { return *GameState::I(); }
 
-// Row(EquipLabel::EQUIP_BOW_01): always a row, for a bad label that of nothing.
+// Row(EquipLabel::EQUIP_BOW_01) always returns a row: the NONE row for a bad label.
 template <class Label>
 const auto& Row(Label label) {
     return Excel::I()->GetData(label);

@@ -7,7 +7,7 @@
 #include "tables/EventNoteLabel.h"
 #include "tables/language_text.h"
 
-// How a thing stands in a list or panel. Its views last as long as the tables.
+// How a thing is named in a list or panel. Its views are valid as long as the tables.
 struct ListName {
     enum class Colour { Given, Default, Gray, Blue };  // Given: what the screen wants for this row
 

@@ -4,7 +4,7 @@
 #include "tables/FormationLabel.h"
 
 // What the player has come to know. A thing is unknown (0), new (1) until a list has shown it, then seen (2); a book
-// that was read stands at 3. Nothing is ever forgotten.
+// that was read is 3. Nothing is ever forgotten.
 namespace MBook {
 
 enum class eBookMons { ENCNT = 1, DEAD, DROP1, DROP2, DROP3, STIL };  // bits of a monster's entry
@@ -24,7 +24,7 @@ void SetNewQuest(EquipLabel label);  // its name was told: the equipment tree sh
 void SetRead(BookLabel label);
 void Set(EnemyLabel label, eBookMons bit);
 
-// New things become seen. What stands in a list of equipment, parts or the shop becomes known by that alone.
+// New things become seen. Appearing in a list of equipment, parts or the shop is enough to make a thing known.
 void UpdateNew(ItemLabel label);
 void UpdateNew(PartsLabel label);
 void UpdateNew(RuneLabel label);

@@ -39,11 +39,11 @@ enum class CharaParamType {
     Max
 };
 
-// Characters: what they can, what they learn, how they grow.
+// Characters: their statistics, skills and growth.
 namespace MCharaParam {
 
-// Statistics in effect. Worked out at every call, so that a change shows in the next one. Def and Mdf can be 0 or less:
-// whoever divides by them uses at least 1.
+// Statistics in effect. They are computed at every call, so a change shows in the next one. Def and Mdf can be 0 or
+// less: a caller that divides by them must use at least 1.
 int GetParam(const CharacterInfo& chara, CharaParamType type);
 // Of HpMax to Luk, what level and jobs alone give.
 int GetBaseParam(const CharacterInfo& chara, JobLabel main_job, JobLabel sub_job, CharaParamType type);
@@ -57,7 +57,7 @@ void CutPointsToMaxima(CharacterInfo& chara);
 
 // Status effects.
 int SetTurnNum(const CharacterInfo& chara, StateLabel type, int turn);  // the turns it would last, 0 when resisted
-// Applies one and answers the turns it lasts. A resisted one ends what was running. The user may be absent.
+// Applies one and returns the turns it lasts. A resisted one ends what was running. The user may be absent.
 int SetState(const CharacterInfo* pUse, CharacterInfo& pTarget, StateLabel state_type, int param, int turn);
 
 // Skills. A level of -1 is the character's own.

@@ -5,8 +5,8 @@
 #include "tables/ArenaShopLabel.h"
 #include "tables/Rune.h"
 
-// How the game's lists are sorted: negative when r comes before l, positive when after, 0 when this order does not tell
-// them apart. For Rules::Sort alone: some answers fit no order that the standard sorts may be given.
+// Comparators for the game's lists: negative when r comes before l, positive when after, 0 for a tie. Use them only
+// with Rules::Sort: some are not the strict weak order that the standard sorts require.
 namespace MCompare {
 
 // Things.

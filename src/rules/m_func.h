@@ -66,7 +66,7 @@ void CreateRecipe(PartsLabel label, int num);
 void CreateRecipe(const RecipeInfo& recipe, int num);
 bool RecipeFilterCheck(const SaveRecipeFilter& filter, EquipLabel label, bool create_only);
 
-// Goods that draw more customers when they stand on the shelves together. A side of a pair is one row of equipment
+// Goods that draw more customers when they are on the shelves together. A side of a pair is one row of equipment
 // (type 0) or a category (1).
 bool CheckRecipeCombo(int type, int id, EquipLabel piece);
 bool CheckTypeAndID(int type, int id);       // some place on the shelves has that side

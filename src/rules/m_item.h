@@ -12,9 +12,9 @@ enum class eCharacterAnimationType { wait, bow, spear, sword, attack, damage, wi
 // The bag, what is worn, and what equipment is worth.
 namespace MItem {
 
-inline const EquipInfo m_NoneEquip;  // answered where there is no such stack
+inline const EquipInfo m_NoneEquip;  // returned where there is no such stack
 
-// What is owned of a thing. Equipment: the stack without runes of that label, or the stack of that kind. Good until the
+// What is owned of a thing. Equipment: the stack without runes of that label, or the stack of that kind. Valid until the
 // bag changes.
 const ItemInfo& GetInfo(ItemLabel label);
 const PartsInfo& GetInfo(PartsLabel label);
@@ -26,13 +26,13 @@ int GetItemHaveMax(ITEM_TYPE type);
 int GetRegisterMax();     // usable places on the shop's shelves
 int GetRegisterNumMax();  // pieces in one of them
 
-// Would so many more be too many? AddItem loses what is.
+// Whether adding this many would exceed the cap. AddItem discards the excess.
 bool OverCheck(ItemLabel label, int count);
 bool OverCheck(PartsLabel label, int count);
 bool OverCheck(RuneLabel label, int count);
 bool OverCheck(EquipLabel label, int count);
 
-// Gives, or with a negative number takes away, and answers how many there are now (0 for what is not counted). A gain
+// Gives, or with a negative number takes away, and returns how many there are now (0 for what is not counted). A gain
 // marks the encyclopedia, teaches the recipe and moves the trophies. Equipment has the runes of `piece`, else none.
 int AddItem(ITEM_TYPE type, int id, int num, const EquipInfo* piece = nullptr);
 

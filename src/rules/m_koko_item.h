@@ -10,6 +10,6 @@ const EquipInfo* GetInfo(EquipLabel label);
 const PartsInfo* GetInfo(PartsLabel label);
 const RuneInfo* GetInfo(RuneLabel label);
 
-int AddItem(ITEM_TYPE type, int id, int num);  // answers the new count
+int AddItem(ITEM_TYPE type, int id, int num);  // returns the new count
 
 }  // namespace MKoKoItem

@@ -8,7 +8,7 @@
 // The guild's quests: offered, accepted, met, reported.
 namespace MQuest {
 
-// Lists what the guild (or, with Menu, the party's quest log) shows, and answers how many quests are accepted.
+// Lists what the guild (or, with Menu, the party's quest log) shows, and returns how many quests are accepted.
 int Quest_Count(std::vector<QuestInfo>& inList, bool Menu);
 QuestInfo MakeQuestInfo(EventListLabel label);
 bool Quest_CountCheck(EventListLabel label);

@@ -11,7 +11,7 @@ constexpr int Saturate(long long value) {
         std::clamp<long long>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
-// The one way from a float to a whole number: truncates; what is no number counts as 0.
+// The only conversion from float to int: it truncates and clamps, and NaN becomes 0.
 constexpr int ToInt(float value) {
     if (value >= 2147483648.0f) return std::numeric_limits<int>::max();
     if (value <= -2147483648.0f) return std::numeric_limits<int>::min();

@@ -19,7 +19,7 @@ constexpr int DemandArrow(int demand) {
     return frame;
 }
 
-// By which the shelves are filled: what sells well, is plentiful and dear.
+// The score by which the shelves are filled: high for what sells well, is plentiful and is dear.
 constexpr int ShelfPoints(int demand, int spare, int price) {
     const float supply = static_cast<float>(spare) * 0.25f * static_cast<float>(price);
     return ToInt(static_cast<float>(demand) * 0.5f * supply);

@@ -8,8 +8,8 @@
 // Sorting with the game's comparators: negative when the first record comes first, positive when the second does.
 namespace Rules {
 
-// A merge sort of our own: some comparators answer "equal" for pairs that others tell apart, which is no order that the
-// standard sorts may be given. Equal neighbours keep their places.
+// A stable merge sort of our own: some comparators report a tie for pairs that others distinguish, which is not the
+// strict weak order that the standard sorts require.
 template <class T, class Compare>
 void Sort(std::vector<T>& list, Compare compare) {
     std::vector<T> merged;

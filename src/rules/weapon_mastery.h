@@ -8,7 +8,7 @@
 
 namespace Rules {
 
-// Who masters a kind of equipment may wear it in any job and is stronger with it.
+// A member who masters a kind of equipment may wear it in any job and is stronger with it.
 struct WeaponMastery {
     SkillLabel passive = SkillLabel::NONE;
     EnchantMagicCategoryLabel rune = EnchantMagicCategoryLabel::NONE;  // does the same for strength

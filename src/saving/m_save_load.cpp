@@ -29,7 +29,7 @@ bool IsSlot(int slot) {
 bool IsMap(SceneFileLabel scene) { return scene >= SceneFileLabel::GRASSLAND_A01; }
 
 // The slot keeps the place of its last save where none is taken now: in towns, and after the ending. On another map
-// that place would lie in a wall.
+// that place would be in a wall.
 void TakePlace(SaveSlotData& data, SceneFileLabel scene, bool takes) {
     if (const auto player = takes ? Ports::Field::mapPlayer() : std::nullopt) {
         data.playerPosition = player->position;

@@ -10,10 +10,10 @@ class SlotStore {
 public:
     static SlotStore& I();
 
-    // The stored headers, read once a run. Missing or damaged ones are made anew from the slots.
+    // The stored headers, read once a run. Missing or damaged ones are made again from the slots.
     const SaveSlotHeaderSet& Headers();
 
-    // The record of a slot; null for an empty or damaged one. Good until the next call for that slot.
+    // The record of a slot; null for an empty or damaged one. Valid until the next call for that slot.
     const SaveSlotData* Read(int slot);
 
     // Writes a slot and the headers, both or none.

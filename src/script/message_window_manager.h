@@ -21,19 +21,19 @@ public:
     void SetMessage(const std::string& message_jp, const std::string& message_en, const std::string& name_text_jp,
                     const std::string& name_text_en);
 
-    // A tap anywhere on the screen, told until the wait ends.
+    // Calls back at a tap anywhere on the screen, until the wait ends.
     void TapWaitStart(GlobalDefine::CallbackDefault callback);
     void TapWaitEnd();
     void OnTap() { m_TapCallback(); }
     void OnSkipButton();
 
-    // Portraits: 0 stands on the left, mirrored, 1 on the right.
+    // Portraits: 0 is on the left, mirrored, 1 on the right.
     void SetBustup(int direct, BustupLabel bustupLabel, int faceNo, bool animation_skip);
     void SetFaceNo(int direct, int faceNo);
     void SetColor(int direct, const Color& color);
     Color GetColor(int direct) const;  // white for an empty place
     void DeleteObject(int direct);     // at once; one that is on its way out goes on
-    void DeleteObject();               // both, and whoever is on the way out
+    void DeleteObject();               // both, and any that are moving out
     bool IsChange() const;
 
     void OnAwake() override;
@@ -62,7 +62,7 @@ public:
     Ref<Object> hideObject;
     Ref<Image> eventFadeImage;  // clear and not touchable while no script has covered the screen
     Ref<TextTypingView> textTypingView;
-    std::array<Ref<UIAnimation>, 2> bustupIn, bustupOut;  // the portraits stand below them
+    std::array<Ref<UIAnimation>, 2> bustupIn, bustupOut;  // the portraits are their children
     Ref<UIAnimation> windowBase;                          // open while its play type is START
     Ref<AlphaGroup> messageHideObject;
     Ref<Object> nameWindow;

@@ -24,7 +24,7 @@ std::optional<ScpData> Load(ScpLabel label) {
         return std::nullopt;
     }
     const auto text = Pool_Resources::I().Load2Data<std::string>("scp", path);
-    if (!text) return std::nullopt;  // the log has told
+    if (!text) return std::nullopt;  // already logged
     ScpData script;
     if (const std::string problem = Json::Read(*text, script); !problem.empty()) {
         Log::Error("script {}: {}", path, problem);

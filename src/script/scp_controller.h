@@ -27,13 +27,13 @@ enum class eMsgSeq { INIT, ACTIVE, DRAW, WAIT, IDLE, END };
 // run.
 class ScpController final : public SingletonComponent<ScpController> {
 public:
-    // Starts the script of that row; one that runs is dropped without its callback. False when there is none: nothing
-    // has changed then but that no script runs, and the callback comes with the next frame.
+    // Starts the script of that row; a running one is dropped without its callback. Returns false when there is no such
+    // script: then no script runs, and the callback comes in the next frame.
     bool SetData(ScpLabel label, Callback<> callback = {});
     void SetData(ScpData script, Callback<> callback);
     bool isEnable() const;  // a script runs
 
-    // Right after SetData: begins behind that entry instead of with the first line.
+    // Call right after SetData: begins after that entry instead of at the first line.
     void ChangeSystemLabel(std::string_view labelName);
 
     void SetSystemStopFlag(bool flag) { systemStop = flag; }
@@ -63,9 +63,9 @@ public:
     BustupLabel GetBustupLabel(std::string_view data) const;
     FlagLabel ChackFlagList(std::string_view data) const;  // the flag of that name, or NONE
 
-    // Calls the command at the line's cursor and answers its value.
+    // Calls the command at the line's cursor and returns its value.
     int UpdateFunc(eScpFunc func_type, int line_pos);
-    eScpFunc CheckFuncType(int line_pos) const;  // none: no command stands there
+    eScpFunc CheckFuncType(int line_pos) const;  // none: there is no command
 
     void OnAwake() override;
     void Update() override;
@@ -79,7 +79,7 @@ public:
     std::string JumpScp;                                                   // set by "jmp"; nobody follows it
     float waitRealTime = 0;                                                // seconds, of all waits for a time
     int screenTapWaitState = 0;                                            // 1 waits for a tap, 2 it came
-    bool systemStop = false;                                               // everything stands still
+    bool systemStop = false;                                               // pauses everything
 
     // What the running script has made.
     std::map<std::string, Ref<Object>> characterList, effectList;

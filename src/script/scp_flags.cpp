@@ -41,7 +41,7 @@ std::optional<int> ScpFuncFlag::func(ScpCopyData& scp_data, int line_pos, int no
     const eScpFunc family = ScpController::I()->CheckFuncType(line_pos);
     const int operand = family == eScpFunc::none ? call.Number() : ScpController::I()->UpdateFunc(family, line_pos);
 
-    // 64 bits hold every result; what lies outside of 32 wraps around.
+    // 64 bits hold every result; what is outside of 32 wraps around.
     const std::int64_t now = now_param;
     switch (operation.value_or(eScpSystem::MAX)) {
         case eScpSystem::CHK_TBL_SET:

@@ -34,7 +34,7 @@ private:
 // What a command does.
 struct ScpHandler {
     std::string_view name;
-    int (*begin)(ScpCall&);              // answers its value, or 0
+    int (*begin)(ScpCall&);              // returns its value, or 0
     bool (*isDone)(ScpCall&) = nullptr;  // of one that waits: asked from the next frame on
 };
 

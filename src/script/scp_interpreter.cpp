@@ -15,7 +15,7 @@ namespace {
 
 constexpr float fixedStep = 0.02f;  // seconds
 
-// The screens that show scripts; maps do once their player stands.
+// The screens that show scripts; maps do once their player is ready.
 bool IsShown() {
     for (const std::string_view scene : {"Title", "Town_00", "Town_01", "Town_02", "Town_03", "Town_04", "Town_05",
                                          "Town_06", "Town_07", "CharaCreate", "MessageText"})

@@ -18,7 +18,7 @@ constexpr float change = 0.5f;  // seconds from one track to the next
 SoundManager& Sounds() { return *SoundManager::I(); }
 float Share(ScpCall& call) { return static_cast<float>(call.Number()) / 100; }
 
-// An unknown track, which the log has told, changes nothing.
+// An unknown track, which already logged, changes nothing.
 int PlayMusic(ScpCall& call) {
     if (const auto* track = Excel::I()->GetDataBGM(call.Text(), true)) Sounds().PlayBGM(track->BGMLabel, change);
     return 0;

@@ -16,7 +16,8 @@ public:
     void SetWindowSize(float window_size_w);
     void OnButtonTap();
 
-    // Who taps fast to read on does not answer by mistake: a box takes touches once it stands.
+    // A box accepts taps only once its opening animation has ended, so a player who taps through the text does not
+    // choose by mistake.
     void OnAwake() override { uiAnimation->SetParentImage(GetComponent<Graphic>()); }
 
     static void Handlers(auto& h) { h("OnButtonTap", &SelectMessageWindow_Controller::OnButtonTap); }

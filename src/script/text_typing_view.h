@@ -5,12 +5,12 @@
 #include "engine/stage/text/label.h"
 #include "ui/animation/ui_animation.h"
 
-// Types a message letter by letter and shows the marker that asks for a tap once all of it is there.
+// Types a message character by character and shows the tap marker once all of it is visible.
 class TextTypingView final : public Component {
 public:
     bool IsLastIndex() const;  // nothing is left to type; true without a message
     const std::string& settingMessage() const;
-    void ViewNumReset();  // empties the view; typing begins anew
+    void ViewNumReset();  // empties the view; typing restarts
 
     void OnAwake() override { ViewNumReset(); }
     void OnEnable() override;
@@ -23,7 +23,7 @@ public:
     }
 
     std::string settingMessage_jp, settingMessage_en;  // the whole message
-    float one_time = 0.1f;                             // seconds a letter
+    float one_time = 0.1f;                             // seconds per character
     bool view_enable = true;                           // off: stays empty
     bool TypingSkip = false;                           // the rest of this message comes at once
     Ref<Label> textObject;

@@ -125,7 +125,7 @@ Routine Loading::LoadSounds() {
     SoundManager::I()->Initialize();
 }
 
-// All rows of a table but that of nothing.
+// All rows of a table but the NONE row.
 template <class Row>
 auto RowsOf(const DataObject<Row>& table) {
     return table.ListArray | std::views::drop(1);

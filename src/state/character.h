@@ -46,7 +46,7 @@ public:
 // The part of a party member that is saved, under these keys in this order. An enemy uses its level, equipment and
 // skills.
 struct CharacterSaveParam {
-    int fID = 0;        // party member 0 to 4; stands in the formation's cell numbered fID + 1
+    int fID = 0;        // party member 0 to 4; placed in the formation's cell numbered fID + 1
     std::string sName;  // empty: not yet created
     JobLabel mainJob = JobLabel::NONE;
     JobLabel subJob = JobLabel::NONE;
@@ -108,7 +108,7 @@ struct CharacterInfo {
     int boost = 0;
     int hpOver = 0;        // damage beyond the last HP
     int BtlTargetPar = 0;  // weight in the search for a target
-    int TargetSetPar = 0;  // a second one, without a reader
+    int TargetSetPar = 0;  // a second weight, unused
     PerLabel<CharacterStateInfo, StateLabel> stateList{};
     int battleNo = -1;                                                // cell 0 to 8 of the battle grid, -1 outside
     int BtlPosX = 0;                                                  // its column
@@ -133,7 +133,7 @@ struct CharacterInfo {
     int StateGetTurn(StateLabel state) const;
     void StateClear(StateLabel state);
     void StateClearAll();
-    // As given: resistances and limits are the rules' matter.
+    // Sets it as given; the rules apply resistances and limits.
     void StateSet(StateLabel state, int param, int turn);
 };
 

@@ -11,7 +11,7 @@
 class Object;
 
 // What the whole program shares: callback types, limits, tuning values, picture names. Colours and the functions that
-// set texts need the screen and stand in core/game/global_define.h.
+// set texts need the screen and are in core/game/global_define.h.
 namespace GlobalDefine {
 
 using CallbackDefault = Callback<>;
@@ -104,7 +104,7 @@ inline constexpr int ENEMY_PRIORITY_ENCOUNT = 60;
 inline constexpr float ENEMY_ENCOUNT_TIME = 1;  // seconds without a chase after a touch
 inline constexpr float MAP_PLAYER_SPEED = 5;
 inline constexpr float MAP_PLAYER_GRAVITY = 2;
-inline constexpr float MAP_JOYSTICK_MIN = 0.3f;  // below it the player stands
+inline constexpr float MAP_JOYSTICK_MIN = 0.3f;  // below it the player does not move
 inline constexpr glm::vec2 JOY_STICK_INIT{-100, -52};
 inline constexpr glm::vec2 JOY_STICK_SIZE{1, 1.5f};  // scale of the normal and the big stick
 inline constexpr float MINIMAP_SCALE = 1.2f;
@@ -144,7 +144,7 @@ inline constexpr std::string_view NONE_STRING_5 = "－－－－－";
 inline constexpr std::string_view QUESTION_STRING_8 = "？？？？？？？？";
 inline constexpr std::string_view QUESTION_STRING_5 = "？？？？？";
 
-// The first dialog stands before the text table is there. #DL_SIZE# is the size to download.
+// The first dialog opens before the text table is loaded. #DL_SIZE# is the size to download.
 inline constexpr std::string_view message1_jp =
     "ゲームをプレイするにはダウンロードが必要です\nダウンロードを開始してもよろしいですか？\n\n"
     "追加データ：約#DL_SIZE#\n※Wi-Fi環境でのご利用を推奨します";

@@ -41,7 +41,7 @@ struct FreshState : SavedState {
     EventListLabel endEventLabel = EventListLabel::NONE;   // event after the battle
     std::string enemyUnitBGName;                           // its background
 
-    // Without a reader.
+    // Unused.
     EquipLabel kokoEatLabel = EquipLabel::NONE;
     int kokoEatNum = 0;
 
@@ -61,7 +61,7 @@ public:
 
     static GameState* I();
 
-    // Makes a fresh state, unless that was done since the last reset. What stands below stays as it is.
+    // Resets the FreshState part, unless that was done since the last InitializeFlagReset.
     virtual void Initialize();
     void TakeSwitchesFromOptions();  // the debug switches and list filters, which no slot holds
     void InitializeFlagReset() { m_Initialized = false; }
@@ -89,7 +89,7 @@ public:
     bool filterEnableTown04Recipe = false;
     bool filterEnableTown06Recipe = false;
 
-    // Without a reader.
+    // Unused.
     EnemyEncountLabel debugFishingEnemy = EnemyEncountLabel::NONE;
     bool createOnly = false;
 

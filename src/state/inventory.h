@@ -56,7 +56,7 @@ struct RegisterInfo {
     int buyRandParam = 0;     // weight in the day's draw of customers; -1 for an empty or sold-out place
     int orderNum = 0;         // sold in the running business day
     int orderCountUpNum = 0;  // the same, counted up while the day is shown
-    int recipeNum = 0;        // owned kinds of pieces that could stand here now
+    int recipeNum = 0;        // owned kinds of pieces that could be put here now
 
     void Fields(auto& f) {
         f("equipInfo", equipInfo);
@@ -124,7 +124,7 @@ struct DropItemInfo {
 
 enum class eQuestState { NONE, NEW, NOW, GET, CLER, END };
 
-// A row of the quest list, as things stood when the list was built.
+// A row of the quest list, as of the time when the list was built.
 struct QuestInfo {
     EventListLabel label = EventListLabel::NONE;
     eQuestState state = eQuestState::NONE;  // NEW is shown as NOW

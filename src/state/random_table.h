@@ -17,9 +17,9 @@ public:
     void SetNowPos(int position);  // positions outside the table wrap
     int GetTableLength() const { return static_cast<int>(m_Table.size()); }
 
-    // From min to max - 1. Answers max, using no number, when there is nothing between.
+    // Returns a number from min to max - 1; or max, without using a number, when the range is empty.
     int GetRange(int min, int max);
-    // True with a chance of so many in a hundred. Certain answers use no number.
+    // Returns true with the given chance in percent. A certain result uses no number.
     bool CheckRandomPercent(int percent);
 
 private:

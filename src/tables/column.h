@@ -27,7 +27,7 @@ struct Column {
     void (*resize)(void* list, std::size_t count) = nullptr;
 };
 
-// What stands in one column of one row.
+// The contents of one column of one row.
 class Cell {
 public:
     Cell(void* row, const Column& column) : column(column), m_Place(static_cast<std::byte*>(row) + column.offset) {}

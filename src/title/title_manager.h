@@ -7,7 +7,7 @@
 #include "engine/stage/text/label.h"
 #include "ui/buttons/ui_button.h"
 
-// The game's face: tap to start, then New Game, Continue, Load and Options.
+// The title screen: tap to start, then New Game, Continue, Load and Options.
 class TitleManager final : public SingletonComponent<TitleManager> {
 public:
     void OnTouchScreen();  // asks for consent where a new version of the terms exists

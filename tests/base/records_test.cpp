@@ -128,11 +128,16 @@ TEST(Records, NamesInBracesAreSpelledOut) {
     for (const char* huge : {"{0..2000000000}", "{0..999}{0..999}{0..999}{0..999}"}) EXPECT_EQ(ExpandNames(huge), Names{huge});
 }
 
+struct OneNumber {
+    float value = 1;
+    void Fields(auto& f) { f("value", value); }
+};
+
 TEST(Json, ExtremeExponentsReadAsZero) {
     for (const char* text : {"0.000000000000000000000001e-325", "0e99"}) {
-        float number = 1;
-        EXPECT_EQ(Json::Read(text, number), "");
-        EXPECT_EQ(number, 0) << text;
+        OneNumber record;
+        EXPECT_EQ(Json::Read(std::string("{\"value\":") + text + "}", record), "");
+        EXPECT_EQ(record.value, 0) << text;
     }
 }
 

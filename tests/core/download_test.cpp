@@ -60,7 +60,7 @@ protected:
         EXPECT_EQ(Preferences::Current().Get("OldAssetBundleInfo"), Json::Write(index));
     }
 
-    // The player has all packages; then "ui_template" changes. Answers the file that it had.
+    // The player has all packages; then "ui_template" changes. Returns the file that it had.
     fs::path ChangeLastPackage(const std::string& text) {
         EXPECT_TRUE(Download(StartGame()));
         const fs::path old = CacheFile("ui_template");

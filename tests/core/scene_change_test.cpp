@@ -7,7 +7,7 @@
 
 namespace {
 
-// A scene's owner in one: brightens the screen as soon as it stands.
+// A scene's owner in one: brightens the screen as soon as it is.
 struct Opener : Component {
     void Start() override { SceneChangeManager::I()->StartFadeIn(time); }
     float time = SceneChangeManager::DEFAULT_FADE_TIME;

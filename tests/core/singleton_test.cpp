@@ -8,7 +8,7 @@ struct Service : SingletonComponent<Service> {
     void OnAwake() override { ++awakened; }
 };
 
-// Looks for a service that stands behind it in the same tree.
+// Looks for a service that is behind it in the same tree.
 struct Early : Component {
     bool found = false;
     void OnAwake() override { found = Service::IsActive(false); }

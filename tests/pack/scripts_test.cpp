@@ -9,7 +9,7 @@
 namespace {
 
 struct ScriptCompilerTest : testing::Test {
-    // What the compiler says; the result stands in `script`.
+    // What the compiler says; the result is in `script`.
     std::string Compile(const std::string& text, std::string name = "MainEvent_020") {
         Pack pack("content", std::filesystem::temp_directory_path());
         Messages messages(tables);

@@ -24,7 +24,7 @@ std::string Compile(const std::string& text) {
 }
 
 TEST(TemplateCompiler, RefusesEndlessClipsWhereScreensWait) {
-    // The panel's clips stand in line 4, the component that names it in line 5.
+    // The panel's clips are in line 4, the component that names it in line 5.
     const auto panel = [](const std::string& clips, const std::string& holder) {
         return "<template name=\"Panel\">\n<object name=\"Clip\"><AlphaGroup/>\n<UIAnimation>" + clips +
                "</UIAnimation></object>\n" + holder +

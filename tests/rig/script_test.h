@@ -69,7 +69,7 @@ protected:
     UiContent content{world, tables};
 };
 
-// With sounds, which SoundLog() tells, and two people, Smith and Clerk, whose portraits have two faces.
+// With sounds, which SoundLog() lists, and two people, Smith and Clerk, whose portraits have two faces.
 class PeopleTest : public ScriptTest {
 protected:
     PeopleTest() {
@@ -95,7 +95,7 @@ protected:
     }
     ~PeopleTest() override { SetSoundSource(nullptr); }
 
-    // Where a person stands; empty: nowhere in the window.
+    // The name of the place where a person's portrait is; empty if it is not in the window.
     std::string PlaceOf(std::string_view person) const {
         for (const auto* place : {"LeftIn", "LeftOut", "RightIn", "RightOut"})
             if (window.hideObject->Find(place)->Find(person)) return place;

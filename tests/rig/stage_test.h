@@ -9,7 +9,7 @@
 #include "rig/good_layout.h"
 #include "rig/world_test.h"
 
-// A test with screens: the program as it runs, without a window. What would be drawn is worked out in every frame.
+// A test with screens: the program as it runs, without a window. What would be drawn is computed in every frame.
 class StageTest : public WorldTest {
 protected:
     StageTest() {

@@ -5,8 +5,8 @@
 #include "engine/base/world.h"
 #include "rig/log_watch.h"
 
-// A test with a world of its own, stepped by hand at the game's 30 frames a second; real time stands still unless
-// moved.
+// A test with a world of its own, stepped by hand at the game's 30 frames a second; real time advances only with the
+// frames.
 class WorldTest : public testing::Test {
 protected:
     static constexpr double frame = 1.0 / 30;

@@ -90,7 +90,7 @@ TEST_F(SavingTest, SlotsHeadersAndPlacesFollowTheSlotNumber) {
     game.activeSceneLabel = SceneFileLabel::TOWN_TOP;
     ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
     EXPECT_EQ(game.saveSlotData[3]->playerPosition, glm::vec3(1, 2, 3));
-    game.activeSceneLabel = SceneFileLabel::GRASSLAND_A01;  // another map, none taken: it would lie in a wall
+    game.activeSceneLabel = SceneFileLabel::GRASSLAND_A01;  // another map, none taken: it would be in a wall
     ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
     EXPECT_EQ(game.saveSlotData[3]->playerPosition, glm::vec3(0));
 
@@ -198,7 +198,7 @@ TEST_F(SavingTest, OptionsAreApplied) {
     EXPECT_EQ(Stored("language_settings"), "{\"language\":1}") << "the device's, once chosen";
 }
 
-// Whatever stands in a slot, no other slot suffers and nothing crashes.
+// Whatever is in a slot, no other slot suffers and nothing crashes.
 TEST_F(SavingTest, SurvivesAnyStoredText) {
     for (int slot = 0; slot < 10; ++slot) ASSERT_TRUE(MSaveLoad::Save(slot, false, -64));
     const std::string good = Stored(slot3);

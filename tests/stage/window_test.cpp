@@ -92,7 +92,7 @@ TEST_F(DrawingTest, DrawsWhatThePainterCollected) {
     EXPECT_EQ(at(0, 200), "000000");
 }
 
-TEST_F(DrawingTest, MixesWhatLiesOnAGround) {
+TEST_F(DrawingTest, BlendsOverABackground) {
     auto& ground = AddImage({0, 0});
     ground.GetObject().place = Place::Fill();
     ground.color = {0, 0, 1};

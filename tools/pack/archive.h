@@ -7,10 +7,10 @@
 
 std::string Digest(std::string_view bytes);  // as a file name
 
-// Assets as one text and back, for results that wait between two runs.
+// Serialises assets to one string and back, for the cache between runs.
 std::string Bundle(const std::map<std::string, std::string>& assets);
 std::map<std::string, std::string> Unbundle(std::string_view bundle);
 
-// Equal assets give equal bytes. Pictures and sounds are small already and lie as they are.
+// Equal assets give equal bytes. Pictures and sounds are compressed already and are stored as they are.
 bool WriteZip(const std::filesystem::path& file, const std::string& name,
               const std::map<std::string, std::string>& assets);

@@ -158,7 +158,7 @@ std::string Pack::DigestOf(const Contents& contents) const {
     return Digest(parts);
 }
 
-// The record of a package that was written before lies beside the results, under the digest of its contents.
+// The record of a package that was written before is beside the results, under the digest of its contents.
 bool Pack::WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record) {
     const fs::path file = out / std::to_string(packageSet) / name, note = m_Made / (name + ".record");
     const std::string digest = DigestOf(contents), known = ReadWhole(note);

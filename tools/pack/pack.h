@@ -22,24 +22,24 @@ public:
 
     Pack(std::filesystem::path content, std::filesystem::path out);
 
-    // Wrong content is told with its place; nothing is written once there was an error. Good from any thread.
+    // Reports wrong content with its location; nothing is written after an error. Safe to call from any thread.
     void Error(std::string_view file, int line, std::string_view text);
     void Warning(std::string_view file, int line, std::string_view text);
-    void Refused(std::string_view line);  // told with its place already
+    void Refused(std::string_view line);  // an error whose text has its location already
     int Errors() const { return m_Errors; }
 
     // An asset that is quickly made.
     void Add(std::string_view package, std::string_view asset, std::string bytes);
 
-    // Assets that take their time: made side by side with others, and only when the recipe is another than last time.
-    // The recipe tells everything that the result depends on, sources with their StampOf. What `make` throws is told as
-    // an error at that place.
+    // For assets that take time: they are made in parallel, and only when the recipe has changed. The recipe must
+    // contain everything that the result depends on, sources by their StampOf. What `make` throws is reported as an
+    // error at that location.
     void Make(std::string_view package, std::string_view recipe, std::string_view file, int line,
               std::function<Assets()> make);
     static std::string StampOf(const std::filesystem::path& source);
 
     // What one part of the content uses of another is named "package/name": sprites and pictures, sounds, templates.
-    // Write tells every use that nobody provides, with its place and the nearest name that exists. "*/name" may lie in
+    // Write reports every use that nobody provides, with its location and the nearest existing name. "*/name" may be in
     // any package.
     void Provide(std::string name) { m_Provided.insert(std::move(name)); }
     bool Provides(std::string_view name) const { return m_Provided.contains(name); }
@@ -47,7 +47,8 @@ public:
         m_Needs.push_back({std::move(name), std::string(file), line});
     }
 
-    // Makes what is left to make and writes what changed. False, told on the way, when something went wrong.
+    // Makes the remaining assets and writes what changed. Returns false, after reporting why, when something went
+    // wrong.
     bool Write();
 
     // The file as it is named in messages: below content/.

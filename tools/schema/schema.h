@@ -14,7 +14,7 @@
 //     labels KindLabel                  a further enum that is no table
 //         NONE GOOD BAD
 //
-//     columns                           name, type[length], what values may be, # a remark
+//     columns                           name, type[length], what values may be, # a comment
 //         IconName  string in atlas     names a file of that package; a path counts by its last part
 //         Power     int[2] 0..100       ends may be left out
 //         Skill     SkillLabel[]        as long as the row needs; [level] has one entry a skill level

@@ -14,7 +14,7 @@ public:
     void FadeIn(float time);
     void FadeOut(float time, float level, bool stop);
     void SetVolume(float volume);  // of the current track at once
-    void Step();                   // once a frame: buries an ended track, then the next one takes its place
+    void Step();                   // once a frame: destroys an ended track and promotes the next
 
     SoundObject* Current() const { return m_CurrentBGM[0]; }
     bool IsPlaying() const { return Current() && Current()->IsPlaying(); }
@@ -51,8 +51,8 @@ private:
     float m_Volumet = 1;
 };
 
-// The one sound service. Ids are rows of the tables SE and BGM, times seconds, volumes factors on the row's and on the
-// player's own. It is silent until the loading sequence has initialised it.
+// The sound service. Ids are rows of the SE and BGM tables, times are in seconds, and a volume multiplies the row's and
+// the player's own. It is silent until the loading sequence has initialised it.
 class SoundManager final : public SingletonComponent<SoundManager> {
 public:
     void Initialize();  // once the tables are there
@@ -69,7 +69,7 @@ public:
     bool isFadeBGM() const { return m_BGM.Current() && m_BGM.Current()->isFade(); }
     int GetPlayBGMID() const;  // 0 when no track plays, -1 before the start
 
-    // An effect after whose end a track begins (0: none), or that silences the music while it lasts.
+    // Plays an effect and then starts a track (0: none), or mutes the music while the effect lasts.
     SoundObject* PlayJingle(int id, int bgm_id, float volume);
     void PlayJingle(int id, float volume);
 

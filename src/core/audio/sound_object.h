@@ -15,20 +15,20 @@ struct SoundInfo {
     bool MultipleSkip = false;   // a new start is dropped while a copy plays
 };
 
-// One playing sound. What is heard is always its base level times its fade level.
+// One playing sound. Its volume is its base level times its fade level.
 class SoundObject final : public Component {
 public:
     void Play(const SoundInfo& info, float level, float delay);  // info: lives as long as the sound service
 
-    // To full level, starting it when it doesn't play; or to any level, where it may stop. Seconds of game time. A new
-    // fade replaces one that runs.
+    // Fades in to full level, starting the sound if necessary; or fades to any level and optionally stops. Times are
+    // seconds of game time. A new fade replaces a running one.
     void FadeIn(float time, float delay = 0);
     void FadeOut(float time, float level, bool stop);
     bool isFade() const { return m_Fade.IsRunning(); }
 
     void Stop();
     void SetVolume(float level);                               // the base level
-    void SetFadeVolume(float level) { m_FadeVolume = level; }  // heard from the next change on
+    void SetFadeVolume(float level) { m_FadeVolume = level; }  // takes effect with the next change
 
     bool IsPlaying() const { return m_Player->IsPlaying(); }
     float PlayTime() const { return m_Player->Time(); }

@@ -21,7 +21,7 @@ private:
     Language m_Language = Language::NONE;  // shown
 };
 
-// Gives the picture beside it the one of the language; a missing one leaves it as it is.
+// Sets the image on its object to the sprite of the current language; a missing sprite leaves it unchanged.
 class LanguageSpriteChanger final : public Component {
 public:
     void Update() override;

@@ -12,12 +12,12 @@
 // key and vector are settings of the installation.
 namespace qSavedataCript {
 
-// Why no record can be kept: the build wants the cipher, and the settings have no usable key. Never silently plain
-// text.
+// Returns why no record can be stored, or nothing: the build wants the cipher, but the settings have no usable key.
+// Records never fall back to plain text.
 std::string Problem();
 
 std::string Encrypt(std::string_view text);
-std::string Decrypt(std::string_view cryptText);  // empty for what is no such text
+std::string Decrypt(std::string_view cryptText);  // empty for invalid input
 
 }  // namespace qSavedataCript
 
@@ -43,7 +43,7 @@ public:
         Data = T();
     }
 
-    // False when it cannot be kept at all.
+    // Returns false when the record cannot be stored at all.
     bool Save() {
         Preferences& store = Preferences::Current();
         if (const auto problem = qSavedataCript::Problem(); !problem.empty()) {

@@ -4,8 +4,8 @@
 #include "engine/base/types.h"
 #include "engine/base/world.h"
 
-// A scene manager or global service: one of its type at a time, reached by T::I(). The first one to wake is the one,
-// also on an inactive object; a later one removes itself without its OnAwake.
+// A scene manager or global service, of which there is one at a time, reached by T::I(). The first instance to wake is
+// registered, even on an inactive object; a later one removes itself before its OnAwake.
 template <class T, class Base = Component>
 class SingletonComponent : public Base {
 public:

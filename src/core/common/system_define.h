@@ -41,8 +41,8 @@ void Reload();          // after the app's folders changed
 
 }  // namespace SystemDefine
 
-// What differs from installation to installation and must not stand in the code: addresses and keys. The file
-// "settings.json" beside the build flags; a missing one leaves everything empty.
+// Addresses and keys, which differ between installations and must not be in the code. They are read from
+// "settings.json" beside the build flags; a missing file leaves everything empty.
 struct BuildSettings {
     std::string serverDeveloper, serverDebug, serverRelease;  // base addresses of the package server
     std::string saveKey, saveVector;                          // 16 ASCII characters each; never logged

@@ -24,7 +24,7 @@ public:
     // The one handler of the back key; a new one replaces it, none clears it.
     void SetEscapeCallback(Callback<> callback, std::string_view s_name = {});
 
-    // The switch that every screen, dialog and scene change turns. The gate that touches meet is also shut while a
+    // The input switch, which screens, dialogs and scene changes turn on and off. The input gate is also shut while a
     // screen state opens or closes.
     void SetEventsystemEnable(bool flag);
     bool GetEventsystemEnable() const;

@@ -12,8 +12,8 @@ class Image;
 class Label;
 class SpriteChanger;
 
-// Texts, pictures and colours that everybody sets the same way. What is set in two languages follows a later switch by
-// itself. A missing target is left out.
+// Shared helpers for setting texts, sprites and colours. What is set in two languages follows a later language switch.
+// A null target is ignored.
 namespace GlobalDefine {
 
 void LabelSetText(Label* label, SystemStringLabel text, std::string add_text = {});

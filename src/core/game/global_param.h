@@ -35,7 +35,7 @@ enum class eMenuState {
     SHOP,
     MANUAL,
     NAME_ENTRY,
-    NONE,  // no wish: the top page
+    NONE,  // no particular page: opens the top page
     MAX
 };
 

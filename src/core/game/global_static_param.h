@@ -3,8 +3,8 @@
 #include "core/common/q_save_data.h"
 #include "state/global_static_param.h"
 
-// What belongs to the installation, not to a saved game, and how it is kept: the options and the language. Works before
-// any scene exists, since the very first screen speaks the player's language.
+// Loads and stores what belongs to the installation rather than to a saved game: the options and the language. It works
+// before any scene exists, because the very first screen needs the language.
 namespace GlobalStaticParam {
 
 void Initialize();  // once a run

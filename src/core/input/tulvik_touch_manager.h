@@ -8,7 +8,7 @@
 #include "core/input/gesture_detectors.h"
 #include "engine/base/callback.h"
 
-// Follows one finger, or the left mouse button, and tells what it does, whatever the input gate says.
+// Tracks one finger, or the left mouse button, and raises events for it regardless of the input gate.
 class tulvikTouchManager final : public SingletonComponent<tulvikTouchManager> {
 public:
     Subscribers<CustomInputEventArgs> TouchStart, TouchEnd;

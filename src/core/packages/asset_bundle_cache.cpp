@@ -52,7 +52,7 @@ void AssetBundleSystemManager::RetireStalePackages() {
     }
 }
 
-// Who quit between the new index and the end of its download has lost the table that named the old files.
+// Quitting between a new index and the end of its download loses the table that named the old files.
 void AssetBundleSystemManager::RemoveLeftovers() const {
     std::set<std::string> wanted{PackagePlaces::IndexName()};
     for (const auto& record : m_AssetBundleInfo.records) wanted.insert(record.FileName());

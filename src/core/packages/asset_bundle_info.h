@@ -39,7 +39,7 @@ struct AssetBundleInfo {
     void RemoveRecord(std::string_view name);
     int GetAllRecordSize() const;
 
-    // From an index file: a byte-order mark, then JSON of the wanted version. False for anything else.
+    // Parses an index file: a byte-order mark, then JSON of the expected version. Returns false for anything else.
     static bool Accept(std::string_view file, AssetBundleInfo& info);
 
     void Fields(auto& f) {

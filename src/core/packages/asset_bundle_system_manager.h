@@ -9,11 +9,11 @@
 #include "engine/base/package.h"
 
 // Brings the local packages up to date with the server's index, opens those that the start needs and hands out opened
-// ones. A download is checked under a temporary name and only then takes its own: a kill at any moment leaves the old
-// or the new package, never half of one.
+// ones. A download is verified under a temporary name and only then renamed, so a kill at any moment leaves the old or
+// the new package, never half of one.
 class AssetBundleSystemManager final : public SingletonComponent<AssetBundleSystemManager> {
 public:
-    using LoadingCallback = Callback<int, int, std::string>;  // done, of all, the package's name
+    using LoadingCallback = Callback<int, int, std::string>;  // done, total, the package's name
 
     struct AssetBundleData {
         bool isUnload = false;  // UnloadAssetBundleAll leaves it open
@@ -31,12 +31,12 @@ public:
     bool IsLoading() const { return m_Loading; }
     int GetDownLoadSize() const;  // bytes to fetch
 
-    // After loading: the packages without which no game starts and that did not open, and another try at them.
+    // After loading: the essential packages that did not open, and a second attempt to get them.
     std::vector<std::string> MissingPackages() const;
     void LoadAgain();
 
     Package* GetAssetBundle(std::string_view name) const;  // null unless it is open
-    std::vector<const Package*> OpenPackages() const;      // good until one is closed
+    std::vector<const Package*> OpenPackages() const;      // valid until one is closed
     Routine ILoadAssetBundle(std::string name, bool isUnload);
     void UnloadAssetBundle(std::string_view name);  // what was read from it stays usable
     void UnloadAssetBundleAll();

@@ -7,11 +7,12 @@
 
 namespace CRCHelper {
 
-// CRC-32/BZIP2: names the index file, checks a package file. Goes on from the result for the bytes before.
+// CRC-32/BZIP2, which names the index file and verifies a package file. Pass the previous result to continue a
+// checksum.
 std::uint32_t Compute(std::string_view bytes, std::uint32_t before = 0);
 std::uint32_t Compute2(std::string_view bytes);  // the reflected CRC-32
 
-// Goes on from an earlier result; 0 starts afresh.
+// Continues from an earlier result; 0 starts a new checksum.
 std::uint32_t CalculateCRC32(std::uint32_t crc, std::string_view bytes, std::size_t offset, std::size_t length);
 
 template <Record T>

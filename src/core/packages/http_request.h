@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
-// One GET of a file server, moved on by asking IsDone once a frame. Only HTTPS with a verified certificate, and plain
-// HTTP to this machine itself.
+// One GET request to a file server, advanced by calling IsDone once a frame. It allows only HTTPS with a verified
+// certificate, and plain HTTP to this machine.
 class HttpRequest {
 public:
     struct Options {

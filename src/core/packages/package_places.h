@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// Where packages and their index lie: beside the program, in the player's cache, on the server.
+// The locations of packages and their index: beside the program, in the player's cache, on the server.
 namespace PackagePlaces {
 
 inline constexpr std::string_view AssetInfoName = "AssetBundleInfo.json";  // the index among shipped packages

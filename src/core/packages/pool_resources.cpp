@@ -136,7 +136,7 @@ Object* Pool_Resources::Load2Create(std::string_view assetBundleName, std::strin
                                     bool keepWorldPlacement) {
     // A template may have the name of the picture that it shows.
     if (!OpenPackage(assetBundleName) || !World::Current().templates.Find(fileName)) {
-        Load(assetBundleName, fileName);  // tells what is missing
+        Load(assetBundleName, fileName);  // logs what is missing
         return nullptr;
     }
     Object* made = World::Current().Instantiate(fileName, keepWorldPlacement ? nullptr : parent);
@@ -185,7 +185,7 @@ SpritePtr Pool_Resources::FindLoadedSprite(std::string_view name) const {
 SpritePtr Pool_Resources::FindSprite(std::string_view name) {
     if (auto sprite = FindLoadedSprite(name)) return sprite;
     if (!AssetBundleSystemManager::IsActive(false) || m_Missing.contains(name)) return nullptr;
-    // A large picture stands by itself and is taken when somebody first asks for it.
+    // A large picture is an asset of its own and is read at its first use.
     for (const Package* package : AssetBundleSystemManager::I()->OpenPackages())
         if (package->Has(std::string(name) + ".webp")) {
             SpritePtr picture = LoadPicture(*package, name);

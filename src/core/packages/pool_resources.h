@@ -12,8 +12,8 @@
 #include "engine/stage/audio/sound_clip.h"
 #include "engine/stage/render/assets.h"
 
-// What has been read from the opened packages, by package and file name without its ending: read once, then handed out
-// until somebody clears the package. There is one for the whole run.
+// The cache of assets read from the opened packages, keyed by package and file name without extension. An asset is read
+// once and kept until its package is cleared. There is one cache for the whole run.
 class Pool_Resources {
 public:
     static Pool_Resources& I();
@@ -22,8 +22,8 @@ public:
     void Load(std::string_view assetBundleName, std::string_view fileName, bool dontDestroy = false);
     Routine LoadAsync(std::string assetBundleName, std::string fileName, bool dontDestroy = false);
 
-    // A copy of a template; null for anything else. Without a parent it stands in the active scene. Templates stay as
-    // long as their package is open, whoever clears it.
+    // Instantiates a template; returns null for any other asset. Without a parent the copy goes into the active scene.
+    // Templates stay loaded as long as their package is open, even after Clear.
     Object* Load2Create(std::string_view assetBundleName, std::string_view fileName, Object* parent = nullptr,
                         bool keepWorldPlacement = false);
     template <class T>
@@ -42,7 +42,7 @@ public:
         const auto* data = asset ? std::get_if<std::shared_ptr<const T>>(asset) : nullptr;
         return data ? *data : nullptr;
     }
-    // All pictures of a sheet, read anew each time.
+    // All pictures of a sheet, read again each time.
     std::vector<SpritePtr> Load2Sprites(std::string_view assetBundleName, std::string_view fileName);
 
     void Clear(std::string_view assetBundleName);
@@ -50,18 +50,18 @@ public:
 
     // All sheets of a package at once, kept until it is forgotten: its templates name their pictures.
     void Take(const Package& package);
-    void TakePictures(const Package& package);  // those that stand by themselves, likewise
+    void TakePictures(const Package& package);  // the same for single pictures
     void Forget(std::string_view assetBundleName);
     void Forget() { m_PoolInfoList.clear(); }
 
     // Among the pictures of all open packages.
     SpritePtr FindSprite(std::string_view name);
 
-    // Answers templates and tables that name a picture, a sheet or a sound.
+    // Makes this cache the source of the pictures, sheets and sounds that templates and tables name.
     static void ConnectSources();
 
 private:
-    struct TemplateAsset {};  // templates lie in the world's store as soon as their package is open
+    struct TemplateAsset {};  // templates are in the world's store as soon as their package is open
     using Asset = std::variant<TemplateAsset, SpritePtr, std::shared_ptr<const Sheet>, SoundClipPtr,
                                std::shared_ptr<const std::string>>;
     struct PoolInfo {
@@ -74,7 +74,7 @@ private:
         std::vector<PoolInfo> List;
     };
 
-    // Null for an asset that is there already and, with the reason logged, for one that cannot be asked for.
+    // Returns null for an asset that is cached already and, after logging why, for one that cannot be requested.
     const Package* PackageToRead(std::string_view assetBundleName, std::string_view fileName) const;
     SpritePtr FindLoadedSprite(std::string_view name) const;
     void Keep(std::string_view assetBundleName, PoolInfo info);

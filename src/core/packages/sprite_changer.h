@@ -6,7 +6,7 @@
 #include "engine/stage/render/color.h"
 #include "engine/stage/render/sprite.h"
 
-// Shows one of several numbered pictures on the image, or on the map figure, that stands beside it.
+// Shows one of several numbered sprites on the image or map figure of its object.
 class SpriteChanger final : public Component {
 public:
     void ChangeSprite(int no, bool native_size = false);  // switches its object on
@@ -25,7 +25,7 @@ private:
     int m_SpriteNo = 0;
 };
 
-// A row of stars: so many of them, the first ones lit.
+// A row of stars, of which the first ones are lit.
 class StarIconController final : public Component {
 public:
     void SetParam(int max_num, int start_param);

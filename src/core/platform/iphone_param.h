@@ -1,6 +1,6 @@
 #pragma once
 
-// What screens ask about the telephones of one maker, whose cut-outs the safe area covers already.
+// Queries about one maker's phones, whose cut-outs the safe area covers already.
 namespace iPhoneParam {
 
 constexpr bool isIPhoneScreenType() { return false; }

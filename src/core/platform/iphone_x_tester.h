@@ -4,7 +4,8 @@
 
 namespace iPhoneXTester {
 
-// Stands in a development scene for screens with a cut-out, and outlives it: the scene goes as soon as this starts.
+// Placed in a development scene for screens with a cut-out. It outlives that scene, which is unloaded as soon as this
+// starts.
 class Controller final : public Component {
 public:
     static constexpr const char* SCENE_NAME = "iPhoneX_Tester";

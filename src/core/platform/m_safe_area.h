@@ -16,7 +16,7 @@ void ApplyLayout(CameraView& camera);
 
 }  // namespace MSafeArea
 
-// Keeps the picture of the camera beside it within the usable part of the screen.
+// Keeps the viewport of the camera on its object within the usable part of the screen.
 class CameraSetSafeArea final : public Component {
 public:
     void OnAwake() override { Update(); }

@@ -5,8 +5,8 @@
 
 #include "core/common/singleton_component.h"
 
-// The save service of devices on which a user is opened and files are mounted. This one has neither: saved games lie in
-// the preferences store (qSaveData), and nothing that is asked of this service touches them.
+// The save service of devices that open a user and mount files. This platform does neither: saved games are in the
+// preferences store (qSaveData), and no call to this service touches them.
 class SaveFileManager final : public SingletonComponent<SaveFileManager> {
 public:
     void OnAwake() override { Initialize(); }

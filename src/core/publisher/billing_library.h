@@ -12,10 +12,10 @@ public:
     void setMaxPoint(int points) { m_MaxPoint = points; }  // packs that would lead beyond it are not sold
     int getMaxPoint() const { return m_MaxPoint; }
     void requestBilling(std::span<const std::string_view> productIds);
-    void requestRestore();  // what was chosen counts at once: it only says so
+    void requestRestore();  // purchases apply at once, so this only reports that
 
     int getPoint() const;
-    int usePoint(int points);  // more than there are: refused, nothing changes
+    int usePoint(int points);  // refuses more than the balance and changes nothing then
     int appendPoint(int points);
 
 private:

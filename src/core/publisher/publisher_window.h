@@ -6,15 +6,15 @@
 #include "engine/stage/canvas/button.h"
 #include "engine/stage/text/label.h"
 
-// The small window of what stands in for the publisher's libraries: a text and a column of buttons. The tap or the back
-// key that answers it also closes it.
+// The small window of the local replacements for the publisher's libraries: a text and a column of buttons. A tap on a
+// button or the back key closes it.
 class PublisherWindow final : public Component {
 public:
     struct Choice {
         std::string jp, en;
         bool enabled = true;
     };
-    // Reports the chosen button's place; the last one is also the back key's.
+    // The callback gets the chosen button's index; the back key counts as the last button.
     static void Open(std::string jp, std::string en, const std::vector<Choice>& choices, Callback<int> chosen);
 
     void Fields(auto& f) {

@@ -8,8 +8,8 @@
 
 class VornaBilling;
 
-// The door to the billing library, which holds the purchased jewels. GlobalParam.jewel mirrors its balance; whoever
-// spends or grants reads GetPoint afterwards. With VORNA_LIB_DISABLE the mirror is the balance itself.
+// The interface to the billing library, which holds the purchased jewels. GlobalParam.jewel mirrors its balance; after
+// spending or granting, the caller reads GetPoint. With VORNA_LIB_DISABLE the mirror is the balance itself.
 class Vorna_Billing final : public SingletonComponent<Vorna_Billing> {
 public:
     Vorna_Billing();

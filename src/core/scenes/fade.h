@@ -4,7 +4,7 @@
 #include "engine/base/object.h"
 #include "engine/stage/canvas/graphic.h"
 
-// The picture that covers the whole screen. Darkening shows the more of it the further it is, brightening the less.
+// The image that covers the whole screen during a fade.
 class FadeImageCustom final : public Component {
 public:
     enum { Darken = 1, Brighten = -1 };

@@ -3,7 +3,7 @@
 #include "engine/stage/canvas/graphic.h"
 #include "engine/stage/render/sprite.h"
 
-// A fade of a scene's own. Its colour comes over what lies behind it first where the mask is opaque, then everywhere.
+// A fade that belongs to one scene. Its colour first covers the area where the mask is opaque, then everything.
 class FadeImage final : public Graphic {
 public:
     float Range() const { return cutoutRange; }

@@ -21,7 +21,7 @@ struct LightmapIndexSaveData {
     }
 };
 
-// One light of a map: a map has one for each mode.
+// One lighting set of a map; a map has one for each mode.
 struct LightmapSettingsSaveData {
     std::vector<SpritePtr> farLightmaps;   // colours
     std::vector<SpritePtr> nearLightmaps;  // directions, in the same order

@@ -14,7 +14,7 @@ void StartMenu(eMenuState menu_state, bool auto_save, GlobalDefine::CallbackIEnu
                GlobalDefine::CallbackIEnumerator destroy_callback, GlobalDefine::CallbackDefault end_callback);
 void EndMenu();
 
-// The encounter stands in GlobalParam: enemyUnitLabel, enemyUnitBGName, enemyPointLabel, endEventLabel, arenaLeague.
+// The encounter is in GlobalParam: enemyUnitLabel, enemyUnitBGName, enemyPointLabel, endEventLabel, arenaLeague.
 void StartBattle(bool auto_save, GlobalDefine::CallbackIEnumerator fadeout_callback,
                  GlobalDefine::CallbackIEnumerator destroy_callback, GlobalDefine::CallbackDefault end_callback);
 void EndBattle();

@@ -2,7 +2,7 @@
 
 #include "core/scenes/scene_change_manager.h"
 
-// Scenes that lie on top of the main one.
+// Scenes loaded on top of the main one.
 
 Routine LoadOverlay(eSceneType scene);  // to its end, and a frame more
 Routine UnloadOverlay(eSceneType scene);

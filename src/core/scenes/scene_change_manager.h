@@ -12,8 +12,8 @@ enum class eSceneType { None = -1, Title, Town_00, Battle, Menu, Ending, Debug, 
 ENUM_NAMES(eSceneType, "None", "Title", "Town_00", "Battle", "Menu", "Ending", "Debug", "CharaCreate")
 constexpr int EnumFirst(eSceneType) { return -1; }
 
-// Changes the main scene: darkens the screen, unloads every scene but the two system scenes, loads the next one. The
-// new scene brightens the screen with StartFadeIn once it stands. Darkening alone serves overlays and scripts.
+// Changes the main scene: darkens the screen, unloads every scene but the two system scenes, and loads the next one.
+// The new scene brightens the screen with StartFadeIn once it is ready. Overlays and scripts use the fades alone.
 class SceneChangeManager final : public SingletonComponent<SceneChangeManager> {
 public:
     enum class eState {
@@ -30,8 +30,8 @@ public:
     static constexpr float DEFAULT_FADE_TIME = 0.25f;
     static constexpr Color DEFAULT_FADE_COLOR{0, 0, 0, 1};
 
-    // True when accepted: refused, with a warning, during another change and, with scene_check, for the scene that is
-    // there. Of two accepted in one frame the later one counts.
+    // Returns whether the change was accepted. It is refused, with a warning, during another change and, with
+    // scene_check, for the current scene. Of two changes accepted in one frame the later one counts.
     bool SceneChange(std::string_view extSceneName, bool scene_check);
     bool SceneChange(std::string_view nextScene, float fade_time, Color fade_color, bool scene_check);
 

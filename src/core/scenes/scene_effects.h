@@ -8,7 +8,7 @@
 #include "tables/ComparisonOperationLabel.h"
 #include "tables/FlagLabel.h"
 
-// Moves the texture of the thing beside it. With the plain look it moves only in every second frame, or more rarely.
+// Scrolls the texture of its object. In the fast quality mode it moves only in every second frame, or less often.
 class UVScroll final : public Component {
 public:
     void Start() override;
@@ -38,7 +38,7 @@ private:
 // Marks a place in a scene for those who edit it.
 class ViewPosition final : public Component {};
 
-// Sets an animation's trigger when a flag stands right as the scene opens.
+// Sets an animation's trigger if a flag condition holds when the scene opens.
 class AnimationTriggerSetToEventFlag final : public Component {
 public:
     void Start() override { StartRoutine(SetTrigger()); }

@@ -9,13 +9,13 @@
 class MapEventBase;
 class Object;
 
-// What MFunc does with scenes and their objects; its rules stand in rules/m_func.h.
+// What MFunc does with scenes and their objects; its rules are in rules/m_func.h.
 namespace MFunc {
 
-// Tells the game which map or town scene is loaded, unless it knows.
+// Sets the game's activeSceneLabel to the loaded map or town scene, unless it is set already.
 void FindNowMapScene();
 
-// The player entered or left a map event's area. The field's OK button answers while there is one.
+// The player entered or left a map event's area. The field's OK button is enabled while the list is not empty.
 void ActiveEvent_Set(Ref<MapEventBase> event);
 void ActiveEvent_Remove(Ref<MapEventBase> event);
 

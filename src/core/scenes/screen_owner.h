@@ -9,7 +9,7 @@
 template <class T, class State>
 class ScreenOwner : public SingletonComponent<T> {
 public:
-    // Ignored for the state that is there, and while one opens or closes: nothing is queued.
+    // Ignored for the current state, and while one opens or closes: nothing is queued.
     void ChangeState(State state) {
         if (state == m_State) return;
         if (GetBusy()) return OnRefused();

@@ -25,8 +25,8 @@ public:
     void UpdateState();  // the owner's step, once a frame
     void DestroyCreateObject();
 
-    // Some living screen has a change due, or a state opening or closing: the input gate stays shut, whatever a fade or
-    // a dialog that ends meanwhile does to the switch.
+    // Whether any screen has a change pending, or a state opening or closing. The input gate stays shut meanwhile, even
+    // if a fade or a dialog ends and turns the switch on.
     static bool IsAnyChanging();
 
     std::vector<Ref<StateBehaviour>> m_StateList;  // entry i: the state of the owner's enum value i

@@ -6,8 +6,8 @@
 
 void ReportBadIndex(long long index, std::size_t count, const std::source_location& place);
 
-// At(eventFlag, label): the one way into an array by a label or number that may come from a save, a table or a script.
-// Outside the array it answers a neutral entry, whose changes are forgotten, and logs the calling place once.
+// At(eventFlag, label) is the only way to index an array by a label or number that may come from a save, a table or a
+// script. Out of range, it logs the caller's location once and returns a neutral entry, whose changes are discarded.
 template <class List, class Index>
 auto& At(List& list, Index index, const std::source_location& place = std::source_location::current()) {
     const auto number = static_cast<long long>(index);

@@ -42,7 +42,7 @@ private:
     std::shared_ptr<std::function<void(Args...)>> m_Function;
 };
 
-// Several listeners of one notice. The dead are skipped and forgotten.
+// Several listeners of one event. Those whose owner is gone are skipped and dropped.
 template <class... Args>
 class Subscribers {
 public:

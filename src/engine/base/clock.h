@@ -7,7 +7,7 @@ class Clock {
 public:
     Clock();
 
-    // Begins a frame that lasts so many seconds of real time.
+    // Begins a frame of the given length in seconds of real time.
     void Advance(double seconds);
 
     double Time() const { return m_Time; }   // scaled game time

@@ -38,7 +38,7 @@ public:
     virtual void OnQuit() {}
 
 protected:
-    // Asked before OnAwake, of all components of a tree before the first one wakes. False: it removes itself instead.
+    // Called on all components of a tree before the first OnAwake. A component that returns false is removed instead.
     virtual bool MayWake() { return true; }
 
 private:
@@ -57,8 +57,8 @@ private:
 
 enum ComponentHook : std::uint8_t { HookStart = 1, HookFixedUpdate = 2, HookUpdate = 4, HookLateUpdate = 8 };
 
-// Which stepped hooks T overrides. One that cannot be looked at (private, overloaded) counts as overridden.
-// The upper four bits are free for `T::marks`, by which other layers find their components without asking for types.
+// Which per-frame hooks T overrides. One that cannot be inspected (private, overloaded) counts as overridden. The upper
+// four bits are free for `T::marks`, by which other layers find their components without a dynamic cast.
 template <class T>
 constexpr std::uint8_t HooksOf() {
     using Hook = void (Component::*)();

@@ -6,8 +6,9 @@
 #include "engine/base/fields.h"
 #include "engine/base/json_values.h"
 
-// Records as JSON, by their field lists. Keys stand in declared order; floats in the shortest form that reads back
-// equal, non-finite ones as 0. Missing keys and null keep the record's value, unknown keys are skipped.
+// Converts records to and from JSON by their field lists. Keys are written in declared order; floats in the shortest
+// form that reads back equal, non-finite ones as 0. Missing keys and null keep the record's value; unknown keys are
+// skipped.
 namespace Json {
 
 template <Record T>
@@ -17,7 +18,7 @@ std::string Write(const T& record) {
     return writer.Take();
 }
 
-// An empty answer means that the text was read; else it says what is wrong, and the record is as it was.
+// Returns an empty string on success. Otherwise it returns what is wrong and leaves the record unchanged.
 template <Record T>
 [[nodiscard]] std::string Read(std::string_view text, T& record, Limits limits = {}) {
     Document document;

@@ -93,7 +93,7 @@ private:
     std::unique_ptr<Impl> m_Impl;
 };
 
-// A place in a parsed text; good as long as its document. One that is absent or null has nothing of any kind.
+// A value in a parsed text, valid as long as its document. One that is absent or null matches no type.
 class Node {
 public:
     Node() = default;

@@ -5,8 +5,8 @@
 #include <cstddef>
 #include <utility>
 
-// What remains of an object after its death. References, callbacks and routines ask it whether their target still
-// lives. Everything runs on the one thread of the frame loop, so the count is a plain number.
+// A shared flag that outlives its object. References, callbacks and routines check it to see whether their target still
+// exists. Everything runs on the one thread of the frame loop, so the count is a plain number.
 class Life {
 public:
     Life() = default;
@@ -28,7 +28,7 @@ public:
         return life;
     }
 
-    // True for an empty one too is never what a caller wants: no target counts as dead.
+    // An empty Life counts as dead.
     bool Alive() const { return m_State && m_State->alive; }
     bool Empty() const { return !m_State; }
     void End() {
@@ -60,7 +60,7 @@ private:
     Life m_Life;
 };
 
-// A reference that reads as null once its target is destroyed. The pointer it gives is good for the current call only.
+// A reference that reads as null once its target is destroyed. The pointer it gives is valid for the current call only.
 template <class T>
 class Ref {
 public:

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// Failures are told here and answered with a neutral value; the game goes on.
+// Failures are logged here, and the failing function returns a neutral value so that the game goes on.
 namespace Log {
 
 enum class Level { Notice, Warning, Error };
@@ -27,8 +27,8 @@ void Error(fmt::format_string<Args...> text, Args&&... args) {
 
 using Listener = std::function<void(Level, std::string_view)>;
 
-// Sends every line to the listener instead of the standard error stream, until it is set to none again. Answers the one
-// before.
+// Sends every line to the listener instead of the standard error stream, until it is cleared. Returns the previous
+// listener.
 Listener SetListener(Listener listener);
 
 }  // namespace Log

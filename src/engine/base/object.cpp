@@ -140,7 +140,7 @@ void Object::SetSize(glm::vec2 size) {
 
 namespace {
 
-// Where the pivot lies in the parent's space while the position is zero.
+// Where the pivot is in the parent's space while the position is zero.
 glm::vec2 AnchorPoint(const Object& object) {
     const Object* parent = object.Parent();
     if (!parent) return {0, 0};

@@ -28,8 +28,8 @@ public:
     // A new, empty child at the front.
     Object& AddChild(std::string name);
 
-    // Moves to another tree, as its last child, keeping the local place or, when asked, where it lies in the world.
-    // None: the active scene.
+    // Makes this object the last child of another one (null: of the active scene), keeping its local placement or, if
+    // asked, its world placement.
     void SetParent(Object* parent, bool keepWorldPlace = false);
     void MoveToFront() { SetSiblingIndex(static_cast<int>(m_Parent->m_Children.size()) - 1); }
     void SetSiblingIndex(int index);
@@ -69,7 +69,7 @@ public:
         return nullptr;
     }
 
-    // "Panel/Label": a descendant by the names on the way, null where there is none.
+    // Finds a descendant by a path such as "Panel/Label"; returns null if there is none.
     Object* Find(std::string_view path) const;
 
     glm::vec2 Size() const;        // width and height of its rectangle
@@ -97,7 +97,7 @@ private:
     void Attach(std::unique_ptr<Component> component, std::uint8_t hooks);
     std::unique_ptr<Object> Detach();
     void Spare();  // moved out of a dying tree
-    // Works out anew which of the tree's objects are active; their components' hooks follow.
+    // Recomputes which of the tree's objects are active and calls their components' hooks.
     void RefreshActive();
     void MarkActive(std::vector<Ref<Component>>& changed);
 

@@ -26,7 +26,8 @@ public:
     std::vector<std::string> Assets() const;
     bool Has(std::string_view asset) const;
     std::optional<std::string> Read(std::string_view asset) const;  // its bytes; nothing for a missing or damaged one
-    // Reads it when it is wanted, also once the package is closed; nothing for a damaged one.
+    // Returns a function that reads the asset later, even after the package is closed; it gives nothing for a damaged
+    // asset.
     std::function<std::string()> ReadLater(std::string_view asset) const;
 
 private:

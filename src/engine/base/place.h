@@ -3,7 +3,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
-// A point's way from an object's own space to another one: turned, scaled and moved.
+// The transformation from an object's own space to another one: rotation, scale and translation.
 struct Transform {
     glm::vec2 x{1, 0}, y{0, 1};  // where the axes point
     glm::vec3 origin{0};
@@ -20,12 +20,12 @@ struct Transform {
                 depthScale * inner.depthScale};
     }
 
-    // The way back; the origin for a space scaled to nothing.
+    // The inverse; returns the origin for a space with zero scale.
     Transform Inverse() const;
 };
 
-// Where an object lies in its parent: a rectangle on the canvas (units, y up), or a point on a map, which is a
-// rectangle without size. Sizes and positions are worked out when asked, so they are right in the next statement.
+// The placement of an object in its parent: a rectangle on the canvas (units, y up), or a point on a map, which is a
+// rectangle without size. Sizes and positions are computed on demand, so they are correct immediately after a change.
 struct Place {
     glm::vec2 anchorMin{0.5f}, anchorMax{0.5f};  // corners in the parent's rectangle, 0 to 1
     glm::vec2 pivot{0.5f};                       // the object's own origin in its rectangle, 0 to 1

@@ -3,8 +3,7 @@
 #include <functional>
 #include <utility>
 
-// A service of a folder built on top of this one. That folder sets it when it registers its components; until then a
-// call does nothing and answers a neutral value.
+// A function that another layer provides. Until it is set, a call does nothing and returns a neutral value.
 template <class Signature>
 class Port;
 

@@ -52,7 +52,7 @@ public:
         if (m_Frame) m_Frame.destroy();
     }
 
-    // False once it has ended, by itself or because its owner is gone.
+    // Returns false once it has ended, by itself or because its owner is gone.
     bool Step();
 
     // Destroys every nested routine whose owner died; called before the memory of the dead is freed.
@@ -96,7 +96,7 @@ struct Routine::promise_type {
     Routine nested;                   // the one it waits for
     std::function<bool()> condition;  // goes on once it is true
     double wakeAt = 0;                // scaled time
-    int frames = 0;                   // still to let pass
+    int frames = 0;                   // left to wait
 
 private:
     template <class First, class... Rest>

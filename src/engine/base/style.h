@@ -8,7 +8,7 @@ namespace pugi {
 class xml_node;
 }
 
-// Named values of the look, so that a colour or a padding stands in one place. Every attribute of the style sheet's
+// Named values of the look, so that a colour or a padding is in one place. Every attribute of the style sheet's
 // elements is one; templates and recipes write $name for it:
 //
 //     <style><colors accent="#f2b84b"/></style>          <label color="$accent"/>

@@ -80,18 +80,18 @@ private:
     bool m_Failed = false;
 };
 
-// Things of other kinds may stand among the templates of a file; whoever knows the element takes it in. It answers
-// false, with the reason logged, for a wrong one.
+// A file of templates may also hold elements of other kinds, each parsed by the reader registered for its name. A
+// reader logs the reason and returns false for an invalid element.
 using ElementReader = bool (*)(const pugi::xml_node& element, std::string_view place);
 void RegisterElement(std::string_view name, ElementReader reader);
 
 // All templates and scenes by name, parsed from text:
 //
 //     <template name="Dialog" size="600,320">
-//         <AlphaGroup/>                                   capitalised: a component, its attributes and children its
-//         fields <object name="Body">...</object>                lower-case: an object; label, image, button and the
-//         like are <label name="Title" text="Hello"/>              objects with the component of that name, Label,
-//         Image, Button <use template="Button" name="Ok" pos="0,-120">  another template, with overrides
+//         <AlphaGroup/>                                   capitalised: a component, with its fields
+//         <object name="Body">...</object>                lower case: an object
+//         <label name="Title" text="Hello"/>              an object with a Label; likewise image, button and others
+//         <use template="Button" name="Ok" pos="0,-120">  another template, with overrides
 //             <at path="Text" text="OK"/>
 //             <at path="."><UIButton setupSprite="2"/></at>
 //         </use>
@@ -107,14 +107,14 @@ void RegisterElement(std::string_view name, ElementReader reader);
 // first object of that name within the same template file part. Wrong content is refused with file and line.
 class TemplateStore {
 public:
-    // Takes in all templates of a text or file, or a style sheet. They may use ones that come later. False, with the
-    // reason logged, for a text that is neither.
+    // Loads all templates of a text or file, or a style sheet. Templates may use ones that are loaded later. Logs the
+    // reason and returns false for a text that is neither.
     bool LoadText(std::string_view text, std::string_view file);
     bool LoadFile(const std::filesystem::path& path);
     void Clear() { m_Entries.clear(); }
-    void Forget(std::string_view filePrefix);  // those from files whose name begins so
+    void Forget(std::string_view filePrefix);  // drops the templates of files whose name begins with the prefix
 
-    // Null for an unknown or refused one. Good until it is forgotten.
+    // Null for an unknown or refused one. Valid until it is forgotten.
     const Template* Find(std::string_view name);
     std::vector<std::string> Names() const;
 

@@ -49,7 +49,7 @@ std::vector<int> TemplateBinder::Targets(std::string_view name, bool required) {
             if (target >= 0) {
                 attribute->targets.push_back(target);
             } else {
-                attribute->resolved = false;  // told at every copy
+                attribute->resolved = false;  // reported at every copy
                 Fail(name, "finds no object \"" + path + "\"");
             }
         }

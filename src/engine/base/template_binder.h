@@ -10,7 +10,7 @@
 #include "engine/base/template.h"
 #include "engine/base/text_values.h"
 
-// Shown a component's field list, it fills the fields from the template's element.
+// A visitor of a component's field list that fills the fields from the template's element.
 class TemplateBinder {
 public:
     TemplateBinder(const Template& source, const std::vector<Object*>& made, int node, const TemplateElement& element)

@@ -73,7 +73,7 @@ bool ReadPosition(std::string_view text, Place& place) {
     return true;
 }
 
-// Copies of a nested template lie elsewhere in their new list.
+// Copies of a nested template have other indices in their new list.
 void ForgetTargets(TemplateElement& element) {
     for (auto& attribute : element.attributes) attribute.resolved = false;
     for (auto& child : element.children) ForgetTargets(child);
@@ -321,7 +321,7 @@ void TemplateReader::ReadPart(pugi::xml_node element, int index) {
     }
     for (auto& attribute : data.attributes) known->data.Set(attribute.name, std::move(attribute.value));
     for (auto& child : data.children) {
-        // A nested record given anew replaces the old one, a list of them as a whole.
+        // A nested record given again replaces the old one, a list of them as a whole.
         std::erase_if(known->data.children,
                       [&](const auto& old) { return old.name == child.name && old.line != data.line; });
         child.line = data.line;

@@ -9,8 +9,8 @@
 
 #include "engine/base/fields.h"
 
-// Values as text, for templates and settings. Each answers false, changing nothing, for what it cannot read. A type of
-// another library joins in with an overload of its own beside it.
+// Parses values for templates and settings. Each overload returns false and changes nothing if it cannot read the text.
+// Other libraries add overloads for their own types.
 bool FromText(std::string_view text, bool& value);  // true, false
 bool FromText(std::string_view text, int& value);
 bool FromText(std::string_view text, float& value);

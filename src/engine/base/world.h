@@ -23,7 +23,7 @@ enum class Phase {
     Count
 };
 
-// A scene on its way in or out.
+// A scene that is being loaded or unloaded.
 class SceneOperation {
 public:
     bool IsDone() const { return !m_State || m_State->done; }
@@ -38,7 +38,7 @@ private:
     std::shared_ptr<State> m_State;
 };
 
-// Everything that lives: the scenes with their objects, the clocks, the running routines. There is one at a time.
+// The scenes with their objects, the clocks and the running routines. There is one world at a time.
 class World {
 public:
     World();
@@ -49,19 +49,20 @@ public:
     static World& Current();
     static bool Exists();
 
-    // One frame of the game that lasts so many seconds of real time.
+    // Runs one frame of the given length in seconds of real time.
     void Frame(double seconds);
     void OnPhase(Phase phase, std::function<void()> step);
 
-    // Work that only some components have at a time: calls `bool Method()` in this phase of every frame in which the
-    // component runs, until it answers false. One added during the phase begins in the next frame.
+    // For work that only a few components have at a time: calls `bool Method()` in this phase of every frame in which
+    // the component runs, until it returns false. One added during the phase begins in the next frame.
     template <auto Method, class T>
     void StepInPhase(Phase phase, T& component) {
         m_Stepped[static_cast<int>(phase)].push_back(
             {&component, [](Component& target) { return (static_cast<T&>(target).*Method)(); }});
     }
 
-    // Scenes lie on top of one another. Loading takes one frame or more; the creation hooks run once all objects exist.
+    // Several scenes can be loaded at once. Loading takes one frame or more; the creation hooks run once all objects
+    // exist.
     SceneOperation LoadScene(std::string_view name);
     SceneOperation UnloadScene(std::string_view name);
     bool IsSceneLoaded(std::string_view name) const;
@@ -149,7 +150,7 @@ private:
     std::array<std::vector<std::function<void()>>, static_cast<int>(Phase::Count)> m_Phases;
     std::array<std::vector<Stepped>, static_cast<int>(Phase::Count)> m_Stepped;
 
-    std::vector<Component*> m_Starts, m_FixedUpdates, m_Updates, m_LateUpdates;  // the dead leave at the frame's end
+    std::vector<Component*> m_Starts, m_FixedUpdates, m_Updates, m_LateUpdates;  // destroyed ones are removed at the end of the frame
     std::vector<Doomed> m_Doomed;
     std::vector<std::unique_ptr<Object>> m_DeadObjects;
     std::vector<std::unique_ptr<Component>> m_DeadComponents;

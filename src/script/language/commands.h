@@ -47,5 +47,5 @@ std::span<const ScpCommand> AllScpCommands();
 // The first one of that name; null for none. Those that differ in a fixed word follow it.
 const ScpCommand* FindScpCommand(eScpFunc family, std::string_view name);
 
-// Portraits stand to the left or to the right: "bup RIGHT IN".
+// Portraits are to the left or to the right: "bup RIGHT IN".
 constexpr bool HasScpSides(eScpFunc family) { return family == eScpFunc::bup; }

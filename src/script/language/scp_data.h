@@ -6,7 +6,7 @@
 
 #include "engine/base/fields.h"
 
-// Where a line stands in its run.
+// A line's progress.
 enum class eScpLineState {
     init,    // not started; it is passed over and holds nobody up
     active,  // its first step comes next

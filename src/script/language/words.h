@@ -33,7 +33,7 @@ enum class eScpSystem {
     CHK_TBL_SYS,    // likewise, of those who start scripts
     CHK_TBL_IF,     // conditions, then CHK_TBL_FUNC2 and a command
     CHK_TBL_GO,     // a jump
-    CHK_TBL_FUNC1,  // stands where a token is not read
+    CHK_TBL_FUNC1,  // a placeholder for a token that is not read
     CHK_TBL_FUNC2,  // ends conditions, and the answers of a choice
     CHK_TBL_ADD,
     CHK_TBL_SUB,

@@ -6,11 +6,11 @@
 #include "engine/stage/canvas/graphic.h"
 #include "ui/animation/ui_animation_param.h"
 
-// Shows and hides its object: three clips that move its rectangle from where it stood at the first request, scale it
-// and fade its alpha group. While a show or hide clip plays the panel takes no touches.
+// Shows and hides its object with three clips that move its rectangle from its position at the first request, scale it
+// and fade its alpha group. While a show or hide clip plays, the panel takes no touches.
 //
 // Every widget that shows and hides itself offers the same operations under the same names. A screen prepares START
-// without playing it when it is made, plays START when it opens and END when it closes, and waits until nothing
+// without playing it when it is created, plays START when it opens and END when it closes, and waits until nothing
 // animates.
 class UIAnimation final : public Component {
 public:

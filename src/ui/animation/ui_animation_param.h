@@ -8,7 +8,7 @@ enum class eUIAnimationPlayType {
     START,  // shows the panel
     IDLE,   // a loop while it is shown
     END,    // hides it
-    DEBUG,  // plays the setup values as they stand
+    DEBUG,  // plays the setup values unchanged
     NONE    // nothing requested yet
 };
 ENUM_NAMES(eUIAnimationPlayType, "START", "IDLE", "END", "DEBUG", "NONE")
@@ -56,7 +56,7 @@ ENUM_NAMES(eUIAnimationTmp, "NONE", "MOVE_LEFT_IN", "MOVE_LEFT_OUT", "MOVE_RIGHT
 
 // A panel's choice for one of its clips: a template and factors on it.
 struct UIAnimationFuncParam {
-    eUIAnimationTmp tempType = eUIAnimationTmp::NONE;  // NONE: plays the setup values as they stand
+    eUIAnimationTmp tempType = eUIAnimationTmp::NONE;  // NONE: plays the setup values unchanged
     float timeParam = 1;
     float moveParam = 1;
     float scleParam = 1;

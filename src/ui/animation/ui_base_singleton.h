@@ -5,12 +5,12 @@
 #include "engine/stage/canvas/alpha_group.h"
 #include "state/constants.h"
 
-// A panel of which there is one, shown and hidden by the states "on" and "off" of its animation. It takes touches only
-// while it stands still. It hides another object than its own, on which its routines run.
+// A singleton panel, shown and hidden by the states "on" and "off" of its animation. It takes touches only while it is
+// not animating. It hides a child rather than its own object, which hosts its routines.
 template <class T>
 class UIBaseSingleton : public SingletonComponent<T> {
 public:
-    // At once, without a clip; whoever waits for a running one is not told.
+    // At once, without a clip; the callback of a running clip is dropped.
     void SetActive(bool flag) {
         m_Clip.Stop();
         hideObject->SetActive(flag);

@@ -8,7 +8,7 @@
 #include "ui/animation/ui_animation.h"
 
 // Reports a tap through one of two callbacks; the one with an id lets a handler serve a whole row of buttons. The
-// object itself is the hit area and stands still; its clips move a panel below it. Parts that a template leaves out are
+// object itself is the hit area and does not move; its clips move a child panel. Parts that a template leaves out are
 // skipped.
 class UIButtonBase : public Component {
 public:
@@ -65,7 +65,7 @@ public:
 protected:
     Ref<AlphaGroup> hideObject;
     Ref<UIAnimation> uiAnimation;
-    Ref<Image> uiEffect;  // lies over the button while it is highlighted
+    Ref<Image> uiEffect;  // is over the button while it is highlighted
     Ref<Label> buttonText;
     std::vector<Ref<SpriteChanger>> spriteChangers;
     Ref<AlphaGroup> badgeCanvas;

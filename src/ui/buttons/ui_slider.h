@@ -6,7 +6,7 @@
 // A bar over the whole numbers from min to max.
 class UISlider final : public Component {
 public:
-    // The callback hears the number and whether the receiver shall play its sound.
+    // The callback gets the number and whether it should play its sound.
     void Initialize(int min, int max, int now, GlobalDefine::CallbackSelectIDBool callback);
     void SetParam(int number, bool play_se);  // moves the bar, then reports
 

@@ -58,7 +58,7 @@ private:
     Ref<AlphaGroup> mainPanelGroup, listPanelGroup;
 };
 
-// The dialog of the first scene, which stands before there are tables or a common scene.
+// The dialog of the first scene, which works before the tables and the common scene are loaded.
 class StartDialogMessageManager final : public SingletonComponent<StartDialogMessageManager, DialogWindow> {
 public:
     void StartDialog(const std::string& label, UIButtonBase::CallbackDefault callback, bool event_system);

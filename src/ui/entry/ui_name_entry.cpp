@@ -36,7 +36,7 @@ std::string_view VariantsOf(int table, int row, int column) {
     }
 }
 
-// Their texts stand one after another: row by row, key by key, variant by variant.
+// Their texts are consecutive: row by row, key by key, variant by variant.
 std::array<Table, 4> MakeTables() {
     std::array<Table, 4> tables{};
     int next = Text::BUTTON_KEYBOARD_TEXTTYPE01_01_01;

@@ -5,8 +5,8 @@
 
 #include "ui/lists/ui_list_category.h"
 
-// The keyboard on which a character is named, in seven letters at most. A name is a row of keys, shown in the current
-// language; three keys turn the last letter into a variant of itself. The screen chooses the category.
+// The keyboard on which a character is named, in seven characters at most. A name is a row of keys, shown in the
+// current language; three keys turn the last character into a variant of itself. The screen chooses the category.
 class UINameEntry final : public Component {
 public:
     static constexpr int nameLength = 7, keyCount = 50;

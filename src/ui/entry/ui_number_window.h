@@ -60,7 +60,7 @@ private:
 
 class UINumberWindow_Register;
 
-// The window that asks how many. The screen keeps the number: it answers the slider and the steps, and wires the OK
+// The window that asks how many. The screen keeps the number: it handles the slider and the steps, and wires the OK
 // button.
 class UINumberWindow final : public Component {
 public:

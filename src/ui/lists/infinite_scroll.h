@@ -15,20 +15,20 @@ public:
     void SetCanvasActive(bool flag);
 };
 
-// A list of any length on a few row objects: one that leaves the window at an end comes back at the other end as
-// another row, filled by the binder. It lies on the content of a scroll view. Instead of rows it can hold one large
-// object lent by the object pool.
+// A list of any length on a few row objects: one that leaves the window at one end comes back at the other as another
+// row, filled by the binder. It is placed on the content of a scroll view. Instead of rows it can hold one large object
+// lent by the object pool.
 class InfiniteScroll final : public Component {
 public:
     using UpdateCallback = Callback<int, Object&>;
 
-    // Starts the list: InitializeScroll then fills the rows, which are made only once. The binder hears of rows that
-    // exist, and of no others.
+    // Starts the list: InitializeScroll then fills the rows, which are created only once. The binder is called only for
+    // rows that exist.
     void CreateObject(int list_max, UpdateCallback callback, const std::string& listChildTemplate);
     void SetListMax(int list_max);
-    void InitializeScroll(float initPosition);  // binds every row anew, the list moved there as far as it goes
+    void InitializeScroll(float initPosition);  // binds every row again, the list moved there as far as it goes
     void ToScroll(int select_pos);              // just far enough to show that row whole
-    void UpdateCall();                          // binds every row anew where the list stands
+    void UpdateCall();                          // binds every row again without scrolling
     float GetScrollPosition() const { return maskObject->Position(); }
 
     void RentalObject(const std::string& rental_name);

@@ -7,7 +7,7 @@
 class UISelectAnimation final : public Component {
 public:
     void Play();   // goes on when paused
-    void Pause();  // the frame stands still, in full
+    void Pause();  // the frame stays fully visible
     void Stop();
     bool isPlay() const { return m_Play; }
     bool isPause() const { return m_Pause; }
@@ -27,7 +27,7 @@ private:
     void ShowImages(bool flag);
 
     Ref<Image> m_ScaleImage;   // the frame
-    Ref<Image> m_ParentImage;  // shown with it, standing still
+    Ref<Image> m_ParentImage;  // shown with it, without moving
     float m_FuncTime = 1;
     int m_MoveDot = 12;  // units by which it grows
 

@@ -64,9 +64,9 @@ void UIScrollListChild_Base::Show(const ListRowContent& row, int id, int select_
     m_Callback = std::move(callback);
     m_SelectID = id;
     if (!m_Callback)
-        if (auto* group = GetComponent<AlphaGroup>()) group->takesTouches = false;  // until the list shows it anew
+        if (auto* group = GetComponent<AlphaGroup>()) group->takesTouches = false;  // until the list shows it again
     listWindow.SetParam(id == select_id, color_enable);
-    if (id == select_id) GetObject().MoveToFront();  // its pulse lies over the neighbours
+    if (id == select_id) GetObject().MoveToFront();  // its pulse is over the neighbours
 }
 
 void UIScrollListChild_Base::ShowCount(const ListRowContent& row) {

@@ -41,7 +41,7 @@ public:
     void UpdateParamItemBuildBase(const EquipUpgradeInfo& pInfo, int id, int select_id, bool color_enable,
                                   CallbackTap callback);
     void UpdateParamReverseCreate(PartsLabel label, int id, int select_id, bool color_enable, CallbackTap callback);
-    // Shelf stock; sub_have: pieces that stand elsewhere.
+    // Shelf stock; sub_have is the number of pieces on other shelves.
     void UpdateParam(const EquipInfo& pInfo, int id, int select_id, int sub_have, bool new_icon, bool color_enable,
                      CallbackTap callback);
 

@@ -6,7 +6,7 @@
 #include "ui/lists/ui_list_window.h"
 #include "ui/parts/ui_item_name_set.h"
 
-// A row that names one thing: drops, rewards, what a dungeon holds. It hears no taps.
+// A row that names one thing: drops, rewards, what a dungeon holds. It takes no taps.
 class UIScrollListChild_One final : public InfiniteScrollItemBase {
 public:
     void UpdateParam(const DropItemInfo& drop);

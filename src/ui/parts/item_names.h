@@ -3,8 +3,8 @@
 #include "core/game/global_define.h"
 #include "rules/list_names.h"
 
-// Things by name and icon, as rows and panels show them. The label follows a switch of the language; the icon may be
-// missing. What the flags mean stands at MItem::GetListName.
+// Things by name and icon, as rows and panels show them. The label follows a language switch; the icon may be null.
+// MItem::GetListName explains the flags.
 namespace MItem {
 
 void ShowName(Label* text, Image* icon, const ListName& name, const Color& given = {});

@@ -10,10 +10,10 @@
 class UIButton;
 
 // Interface objects that are costly to make and needed again and again: made once, lent by name to whichever screen
-// asks. A second loan of a name moves the same object on; one that died with its borrower is made anew.
+// asks. A second loan of a name moves the same object on; one that died with its borrower is made again.
 class ObjectPoolManager final : public SingletonComponent<ObjectPoolManager> {
 public:
-    Routine Initialize(Callback<> created);  // told for each object, for the category buttons once
+    Routine Initialize(Callback<> created);  // calls back for each object, and once for all category buttons
     bool isInitialized() const { return m_Initialized; }
 
     // Under the parent, on its layer. Null for an unknown name.

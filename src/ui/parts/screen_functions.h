@@ -6,7 +6,7 @@ class Label;
 class Object;
 class SpriteChanger;
 
-// What MFunc does with parts of the interface; its rules stand in rules/m_func.h.
+// What MFunc does with parts of the interface; its rules are in rules/m_func.h.
 namespace MFunc {
 
 // Shows what the shop's next rank asks for, until the player taps it away. At the top rank there is nothing to show.

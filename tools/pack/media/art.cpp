@@ -158,7 +158,7 @@ private:
     }
 
     // Each recipe file makes a part with pages of its own: what a screen shows together is loaded together, and a
-    // change draws only its part anew.
+    // change draws only its part again.
     void MakeSheet(const std::string& package, const std::string& name, const Jobs& jobs) {
         std::map<std::string, Jobs> parts;
         for (const auto& job : jobs) parts[fs::path(job.recipe.file).stem()].push_back(job);

@@ -14,7 +14,7 @@ namespace {
 enum class Fit { inside, cover, stretch };
 ENUM_NAMES(Fit, "inside", "cover", "stretch")
 
-// Lighten lets a painting on black shine on what lies below it; mask keeps only what it covers.
+// Lighten lets a painting on black shine on what is below it; mask keeps only what it covers.
 enum class Blend { over, lighten, add, mask };
 ENUM_NAMES(Blend, "over", "lighten", "add", "mask")
 constexpr cairo_operator_t operators[] = {CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_LIGHTEN, CAIRO_OPERATOR_ADD,
@@ -22,7 +22,7 @@ constexpr cairo_operator_t operators[] = {CAIRO_OPERATOR_OVER, CAIRO_OPERATOR_LI
 
 }  // namespace
 
-// How one source lies in the picture. Lengths are shares of the picture, y goes up.
+// How one source is placed in the picture. Lengths are shares of the picture, y goes up.
 struct Illustrator::SourceOptions {
     Fit fit = Fit::inside;
     glm::vec2 size{1}, at{0};
@@ -200,7 +200,7 @@ Picture Illustrator::Prepare(const std::string& name, const SourceOptions& optio
 std::vector<Picture> Illustrator::PaintMotion(const Recipe::Source& figure, const Motion& motion) const {
     SourceOptions options;
     if (!Bind(figure.options, options).empty()) return {};
-    options.trim = false;  // all pictures of a figure share their ground
+    options.trim = false;  // all pictures of a figure share their baseline
     std::vector<Picture> pictures;
     for (const auto& file : FigureFrames(m_Library, figure.name, motion)) {
         const Picture picture = Prepare(file, options).Doubled();

@@ -11,7 +11,7 @@
 
 class Pack;
 
-// Paints what a recipe tells: its sources on one another.
+// Paints a recipe: its sources, layered from back to front.
 class Illustrator {
 public:
     explicit Illustrator(const Pack& pack);

@@ -26,5 +26,5 @@ private:
     std::map<std::string, std::filesystem::path, std::less<>> m_Files;
 };
 
-// False, told with its place, when an art set is not installed.
+// Reports an error and returns false when an art set is not installed.
 bool IsLibraryInstalled(Pack& pack);

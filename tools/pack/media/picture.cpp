@@ -18,7 +18,7 @@ std::uint32_t Premultiply(const guchar* pixel, bool hasAlpha) {
     return alpha << 24 | channel(0) << 16 | channel(1) << 8 | channel(2);
 }
 
-// Where the whole drawing must lie so that its part fills the area.
+// Where the whole drawing must be so that its part fills the area.
 bool FitPart(RsvgHandle* handle, const char* id, RsvgRectangle& area) {
     RsvgRectangle drawn;
     if (!rsvg_handle_get_geometry_for_layer(handle, id, &area, &drawn, nullptr, nullptr)) return false;

@@ -10,14 +10,14 @@
 
 class Pack;
 
-// Recipe files tell what is made of which sources, a line for one thing or a whole series:
+// Recipe files describe what is made of which sources, a line for one thing or a whole series:
 //
 //     [sheet atlas_image/system size=64]                              a block: kind, target, options of all its lines
 //     icon_0003            items/gold-coins-medium.png                a name and its sources, from back to front
 //     icon_{0021..0023}    plate.svg tint=$violet  {bird,insect,dragon}.svg size=0.7
 //
 // Options behind a source are its own, those before the first one the line's. In a series every word has one form, or
-// as many as there are names. "#" and a blank begin a remark; $name is a value of content/ui/style.xml.
+// as many as there are names. "#" and a blank begin a comment; $name is a value of content/ui/style.xml.
 using Options = std::map<std::string, std::string, std::less<>>;
 
 struct Recipe {
@@ -31,7 +31,7 @@ struct Recipe {
     std::string file;
     int line = 0;
 
-    std::string Text() const;  // all that is told about it
+    std::string Text() const;  // the whole recipe as text
 };
 
 struct RecipeBlock {
@@ -42,10 +42,10 @@ struct RecipeBlock {
     int line = 0;
 };
 
-// Everything that the files "*.txt" of a folder tell, in the order of their names.
+// Parses the "*.txt" files of a folder, in the order of their names.
 std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder);
 
-// Lists stand in braces with commas, so a vector in one is written 3/4/5.
+// Lists are in braces with commas, so a vector in one is written 3/4/5.
 std::string WithCommas(std::string text);
 
 // Options into a record by its field list.
@@ -65,7 +65,7 @@ struct OptionBinder {
     }
 };
 
-// Answers what is wrong with them, empty: nothing.
+// Returns what is wrong with them, empty: nothing.
 template <Record T>
 std::string Bind(const Options& options, T& record) {
     OptionBinder binder{options};

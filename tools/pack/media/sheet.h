@@ -10,10 +10,10 @@
 #include "media/picture.h"
 #include "pack.h"
 
-// Lays pictures side by side on pages and writes them as a sheet.
+// Packs pictures into atlas textures and writes them as a sheet.
 class SheetMaker {
 public:
-    // A quality of 100 is without loss. The side of a page, in pixels, grows where a picture needs it.
+    // A quality of 100 is lossless. The side of an atlas, in pixels, grows where a picture needs it.
     SheetMaker(std::string name, int quality, int page = 1024)
         : m_Name(std::move(name)), m_Quality(quality), m_PageSide(page) {}
 

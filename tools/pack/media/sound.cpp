@@ -17,7 +17,7 @@ namespace {
 
 constexpr int rate = 44100;
 
-// How one recording lies in the mix. Times are seconds.
+// How one recording is placed in the mix. Times are seconds.
 struct SourceOptions {
     float gain = 1, pitch = 1;
     float start = 0, length = 60;  // of the recording
@@ -35,7 +35,7 @@ struct SourceOptions {
 
 // Of an effect as a whole.
 struct EffectOptions {
-    float loudness = 0.2f;  // of its loudest moment; music and voices of the game lie around it
+    float loudness = 0.2f;  // of its loudest moment; music and voices of the game are about as loud
     void Fields(auto& f) { f("loudness", loudness); }
 };
 

@@ -49,7 +49,7 @@ private:
             Fail(step, fmt::format("{} is no {}", step.arguments[0], isMap ? "map" : "place of the town"));
     }
 
-    // Whoever skips never runs what lies before endskip.
+    // Whoever skips never runs what is before endskip.
     void CheckSkipped(const ScriptStep& step, std::size_t place) {
         if (!step.writes.empty() && !step.writes.starts_with("Temp"))
             Fail(step, fmt::format("a skip would leave out the change of {}", step.writes));

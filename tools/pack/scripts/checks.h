@@ -3,5 +3,5 @@
 #include "scripts/script.h"
 #include "tables/sheet.h"
 
-// What would leave the player before a dark screen, in a loop or without his reward.
+// Finds what would leave the player at a dark screen, in a loop or without a reward.
 void CheckScript(Pack& pack, const Tables& tables, const Script& script);

@@ -119,7 +119,7 @@ void ScriptCompiler::Mark(eScpSystem word, const std::string& name) {
     Add(Kind::Marker, {Stored(word), unread, name}).target = name;
 }
 
-// One command behind the colon stands in the condition's own line; a block lies between jumps.
+// One command behind the colon is in the condition's own line; a block is between jumps.
 void ScriptCompiler::If(WordReader& words) {
     ScriptStep condition;
     Condition(words, condition);

@@ -90,7 +90,7 @@ std::vector<int> NextOf(const Script& script, int place) {
     std::vector<int> next;
     if (step.kind == Kind::Go) next.push_back(script.Find(step.target));
     if (step.isConditional || (step.kind != Kind::Go && !step.Is(ScpCommand::Ends))) next.push_back(place + 1);
-    std::erase(next, -1);  // told elsewhere
+    std::erase(next, -1);  // reported elsewhere
     return next;
 }
 

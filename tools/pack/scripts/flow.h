@@ -3,7 +3,7 @@
 #include "pack.h"
 #include "scripts/script.h"
 
-// Follows every way through a script, and tells where a command comes at the wrong moment.
+// Follows every path through a script and reports commands that come at the wrong moment.
 void CheckFlow(Pack& pack, const Script& script);
 
 // From there on: the step that ends the script on a way that lacks this command, or -1.

@@ -13,7 +13,7 @@ public:
     explicit Messages(Tables& tables);
 
     bool Has(std::string_view label) const;  // with a text
-    // Takes the event's next free line and answers its label; nothing when it has none left.
+    // Takes the event's next free line and returns its label; nothing when it has none left.
     std::optional<std::string> Add(std::string_view event, const qLanguageText& text, const qLanguageText& speaker);
 
 private:

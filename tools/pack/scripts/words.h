@@ -12,8 +12,8 @@ struct SourceWord {
     bool operator==(std::string_view other) const { return !isText && text == other; }
 };
 
-// Words stand between blanks; brackets, colons, bars and semicolons are words of their own. A # begins a remark at the
-// line's start and behind a blank. In texts \" is a quote and \n a new line.
+// Words are separated by blanks; brackets, colons, bars and semicolons are words of their own. A # begins a comment at
+// the start of a line or after a blank. In texts \" is a quote and \n a new line.
 std::vector<SourceWord> ReadWords(std::string_view line);
 
 // Reads the words of a statement one after another; what is missing or wrong is thrown as a ScriptProblem.

@@ -6,9 +6,9 @@
 #include "tables/column.h"
 #include "tables/csv.h"
 
-// Puts what stands in a line of the sheet into the column of a row, and answers what is wrong with it, or nothing. An
+// Puts what is in a line of the sheet into the column of a row, and returns what is wrong with it, or nothing. An
 // empty cell leaves the column as it is. Texts have two columns, "ItemName ja" and "ItemName en". Entries of a list
-// stand in one cell with blanks between them, "-" for an empty one:
+// are in one cell with blanks between them, "-" for an empty one:
 //
 //     numbers, file names   one for all entries, or one each
 //     labels                the entries that are left out are NONE

@@ -2,7 +2,7 @@
 
 #include "tables/sheet.h"
 
-// What the running game relies on without a test of its own, and what would fail without a word.
+// Checks what the running game relies on without testing it, and what would fail silently.
 void CheckPeople(Pack& pack, Tables& tables);  // jobs, formations, names
 void CheckBattle(Pack& pack, Tables& tables);  // skills, monsters, groups
 void CheckGoods(Pack& pack, Tables& tables);   // equipment, parts, things, dishes, trophies

@@ -19,7 +19,7 @@ struct Term {
     bool isOr = false;  // joined with "or" to the one before
 };
 
-// Nothing but the reason where the text is none of the above.
+// Returns only the reason if the text is none of the above.
 std::string Read(std::string_view text, std::vector<Term>& terms);
 
 // The three columns of an unlock condition. "never" is an operator of NONE, "always" asks the flag NONE to be 0.

@@ -6,12 +6,12 @@
 #include "tables/rules.h"
 
 // Equipment by kind and grade: "EQUIP_KNIFE_01" to its last one get better step by step. The kinds and the materials of
-// the grades stand in content/tables/rules; accessories and household goods have names of their own in Equip.csv.
+// the grades are in content/tables/rules; accessories and household goods have names of their own in Equip.csv.
 namespace {
 
 constexpr int lastPiece = EquipLabel::NOEQUIP_TOOL_22;
 
-// Crafting parts stand in pairs, raw and worked, from coarse to fine; monsters leave the others.
+// Crafting parts are in pairs, raw and worked, from coarse to fine; monsters leave the others.
 struct PartsRun {
     int first, grades;
 };

@@ -13,7 +13,7 @@ constexpr std::string_view icons = "atlas_image";
 // work(name, package, sheet, label) for every file that a used row names.
 template <class Work>
 void ForEachFile(Pack& pack, Tables& tables, Work work) {
-    std::vector<std::string> problems;  // told by the check of the columns
+    std::vector<std::string> problems;  // reported by the check of the columns
     for (const auto& table : schema::Read(pack.content / "schema", problems)) {
         const auto sheets = tables.All();
         const auto sheet = std::ranges::find_if(sheets, [&](const AnySheet* each) { return each->name == table.name; });

@@ -5,4 +5,4 @@
 // The columns that name files of packages.
 
 void NameSprites(Pack& pack, Tables& tables);  // icons by their sprites, instead of the words of icons.txt
-void NeedFiles(Pack& pack, Tables& tables);    // told when nobody makes them
+void NeedFiles(Pack& pack, Tables& tables);    // reported when nobody makes them

@@ -6,7 +6,7 @@
 
 #include "tables/sheet.h"
 
-// The letters of the name keyboard, from content/tables/keyboard.txt into the texts of its keys.
+// Reads the characters of the name keyboard from content/tables/keyboard.txt into the texts of its keys.
 void ReadKeyboard(Pack& pack, Tables& tables);
 
 // Can the player type that name?

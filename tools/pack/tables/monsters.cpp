@@ -6,7 +6,7 @@
 #include "tables/rules.h"
 #include "tables/world.h"
 
-// Groups, encounters and arena matches from the order of the monsters: they stand in the table from the first dungeon
+// Groups, encounters and arena matches from the order of the monsters: they are in the table from the first dungeon
 // to the last, then stronger kin, then the bosses.
 namespace {
 
@@ -157,7 +157,7 @@ void ArmMonsters(Tables& tables) {
         weapon.HitEffect = natures[monster.EnemyCategory[0]].effect;
         weapon.HitTiming = 0.35f;
         if (monster.EquipRight == 0) monster.EquipRight = weapon.EquipLabel;
-        if (monster.Resist[0] != 0) continue;  // its sheet tells
+        if (monster.Resist[0] != 0) continue;  // its sheet decides
         for (std::size_t k = 0; k < monster.Resist.size(); ++k)
             monster.Resist[k] = std::clamp(
                 100 + natures[monster.EnemyCategory[0]].resist[k] + natures[monster.EnemyCategory[1]].resist[k], 20,

@@ -25,10 +25,10 @@ void DescribeSkills(Tables& tables);
 void ShowWearables(Tables& tables);
 void ArmMonsters(Tables& tables);
 
-// A list of content/tables/rules; told and empty when it is missing.
+// Reads a list of content/tables/rules; reports an error and returns an empty one if it is missing.
 Csv RuleList(Pack& pack, std::string_view name);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);
 std::vector<int> Numbers(std::string_view words);
 
-// From `first` to `last` on a way that begins at 0 and ends at 1.
+// Interpolates from `first` at 0 to `last` at 1.
 int Between(double first, double last, double way);

@@ -29,7 +29,7 @@ public:
     // Marks the row as filled, by a rule or from a line of the sheet.
     void MarkUsed(int label, int line);
 
-    // Wrong content, told with the row's place and name.
+    // Reports wrong content with the row's place and name.
     void Fail(Pack& pack, int label, std::string_view problem) const;
 
     const std::string name;

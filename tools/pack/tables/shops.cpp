@@ -91,7 +91,7 @@ void FillTrophies(Pack& pack, Tables& tables) {
         }
 }
 
-// Pieces of one material draw guests when they stand on the shelves together: "Iron Helm" and "Iron Armour". Pairs of
+// Pieces of one material draw guests when they are on the shelves together: "Iron Helm" and "Iron Armour". Pairs of
 // whole kinds come first, from Combo.csv.
 void FillCombos(Tables& tables) {
     constexpr EquipLabel sets[][2] = {{EquipLabel::EQUIP_ONESWORD_01, EquipLabel::EQUIP_SHIELD_01},

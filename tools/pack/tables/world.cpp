@@ -33,7 +33,7 @@ void ForEachPoint(Sheet<Table>& sheet, int first, Work work) {
     }
 }
 
-// Maps of a dungeon lie in a row: the first point of each leads back, the second on.
+// Maps of a dungeon are in a row: the first point of each leads back, the second on.
 void LinkMaps(Tables& tables) {
     auto& links = tables.MapPointLink;
     links.Use(MapPointLinkLabel::TOWN_TOP).SceneFileLabel = SceneFileLabel::TOWN_TOP;

@@ -4,7 +4,7 @@
 
 #include "tables/DungeonLabel.h"
 
-// Where a map lies: the tenth map scene may be the second room of the second dungeon.
+// Where a map is: the tenth map scene may be the second room of the second dungeon.
 struct MapPlace {
     int scene = 0;    // SceneFileLabel
     int dungeon = 0;  // 0 to 9

@@ -27,7 +27,7 @@ std::vector<fs::path> FilesIn(const fs::path& folder) {
     return files;
 }
 
-// "CommonSystem" of <scene name="CommonSystem"> lies in package "commonsystem".
+// "CommonSystem" of <scene name="CommonSystem"> is in package "commonsystem".
 std::string PackageOfScene(const std::string& text) {
     constexpr std::string_view mark = "<scene name=\"";
     const auto begin = text.find(mark);
@@ -149,7 +149,7 @@ private:
     Pack& m_Pack;
     World m_World;
     std::vector<fs::path> m_Checked;
-    std::set<std::pair<std::string_view, int>> m_EndlessClips;  // told once, however many templates nest them
+    std::set<std::pair<std::string_view, int>> m_EndlessClips;  // reported once, however many templates nest them
 };
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "engine/base/easing.h"
 #include "engine/base/template.h"
 
-// States and parameters are asked for by name, or faster by the number of their name.
+// States and parameters are addressed by name, or faster by the hash of their name.
 constexpr int AnimationId(std::string_view name) {
     unsigned hash = 2166136261u;
     for (const char letter : name) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
@@ -19,7 +19,7 @@ constexpr int AnimationId(std::string_view name) {
 
 enum class AnimationChannel { Position, Scale, Rotation, Alpha, Active };
 
-// A node's way in one state: position and rotation are added to where it rested, scale and alpha are factors.
+// How a node moves in one state: position and rotation are added to its rest pose; scale and alpha are factors.
 struct AnimationTrack {
     struct Key {
         float at;
@@ -88,7 +88,7 @@ struct AnimationLook {
 //             <to state="walk" when="isWalk"/>
 //         </state>
 //         <state name="attack">
-//             <sequence node="Body" names="attack_@ attack"/>      with the times that the sheet tells
+//             <sequence node="Body" names="attack_@ attack"/>      with the times from the sheet
 //             <position node="Body" keys="0:0,0 0.2:24,0 0.5:0,0" ease="Quad Out"/>    scale, rotation, alpha, active
 //             <event at="0.2" value="31"/>
 //             <to state="wait" at="end"/>
@@ -117,6 +117,6 @@ struct AnimationGraph {
     int FindState(int id) const;      // by the name's number, with or without "Base Layer."
 };
 
-// Graphs stand among the templates of a file, or in one of their own.
+// Graphs are among the templates of a file, or in one of their own.
 bool ReadAnimationGraph(const pugi::xml_node& element, std::string_view place);
 std::shared_ptr<const AnimationGraph> FindAnimationGraph(std::string_view name);  // null for an unknown one

@@ -17,7 +17,7 @@ public:
     Subscribers<int> onEvent;
     float speed = 1;
 
-    // Each takes a name or the number of one, AnimationId(name). Unknown ones are ignored.
+    // Each takes a name or its hash, AnimationId(name). Unknown ones are ignored.
     void SetFloat(int id, float value);
     void SetFloat(std::string_view name, float value) { SetFloat(AnimationId(name), value); }
     void SetBool(int id, bool value) { SetFloat(id, value ? 1.0f : 0.0f); }
@@ -39,7 +39,7 @@ public:
     int CurrentState() const { return m_Graph ? Current().id : 0; }  // AnimationId("Base Layer.wait")
     float NormalizedTime() const;                                    // 1 is its end; loops go on counting
 
-    // Begins anew with another graph or figure; not from its own listeners.
+    // Restarts with another graph or figure; not from its own listeners.
     void SetGraph(std::string_view name, SheetPtr figure = nullptr);
 
     void OnAwake() override { SetGraph(m_GraphName, m_Figure); }

@@ -17,8 +17,8 @@ struct ColorRamp {
 };
 bool FromText(std::string_view text, ColorRamp& ramp);
 
-// Particles as a node of a canvas: they show wherever their object does. What is seen follows from the time alone, so
-// an effect costs nothing between frames; switched off and on it begins anew.
+// A particle effect as a node of a canvas. What is drawn is a function of time alone, so an effect costs nothing
+// between frames; switching it off and on restarts it.
 class ParticleEffect final : public Graphic {
 public:
     ParticleEffect() { takesTouches = false; }
@@ -57,13 +57,13 @@ private:
     double Age() const;  // seconds since it began, the delay taken off
     void DrawOne(Painter& painter, const Rect& area, int number, float age) const;
 
-    // Pairs are the ends of a range in which each particle has a place of its own.
+    // Pairs are the ends of a range from which each particle takes a value of its own.
     float m_Duration = 1, m_Delay = 0;
     int m_Burst = 0;                  // particles at the start of each cycle
-    float m_Rate = 0;                 // and a second
+    float m_Rate = 0;                 // further particles per second
     glm::vec2 m_Life{1}, m_Speed{0};  // seconds; units a second, away from where they begin in its rectangle
     glm::vec2 m_Angle{0, 360};        // of the way they go, counter-clockwise from the right
-    glm::vec2 m_Pull{0};              // units a second, gained every second
+    glm::vec2 m_Pull{0};              // acceleration, in units per second squared
     glm::vec2 m_Size{16};             // units
     glm::vec2 m_Grow{1};              // factors on the size at birth and at the end
     glm::vec2 m_Turn{0}, m_Spin{0};   // degrees, and degrees a second

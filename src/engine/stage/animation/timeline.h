@@ -2,7 +2,7 @@
 
 #include "engine/base/component.h"
 
-// Something that happens over a stretch of a timeline. It lies on the timeline's object or below it.
+// Something that happens over a stretch of a timeline. It is placed on the timeline's object or below it.
 class TimelineClip : public Component {
 public:
     float start = 0, duration = 1;  // seconds

@@ -5,8 +5,8 @@
 #include "engine/base/component.h"
 #include "engine/stage/audio/sound_output.h"
 
-// Plays one clip. Its time is that of the frames, not of the device: without one, and in tests, everything still ends
-// when it should. The time scale of the game does not touch it.
+// Plays one clip. It keeps time by the frames, not by the device, so sounds end on time without a device and in tests.
+// The game's time scale does not affect it.
 class AudioPlayer final : public Component {
 public:
     SoundClipPtr clip;
@@ -39,7 +39,7 @@ private:
     bool m_Waits = false;
 };
 
-// What was played last, the newest at the end: what tests listen to.
+// The sounds played most recently, the newest last; tests read it.
 struct PlayedSound {
     std::string clip;
     float volume, delay;

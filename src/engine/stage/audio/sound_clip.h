@@ -33,7 +33,7 @@ using SoundClipPtr = std::shared_ptr<const SoundClip>;
 
 // The sound of that name in the packages that are open; null for an unknown one. Templates name sounds this way.
 SoundClipPtr FindSound(std::string_view name);
-// Whoever opens the packages answers for them.
+// Set by the code that opens the packages.
 void SetSoundSource(std::function<SoundClipPtr(std::string_view name)> source);
 
 // An unknown name is logged and leaves the place silent.
@@ -46,7 +46,7 @@ public:
     ~SoundStream();
 
     const SoundClip& Clip() const { return *m_Clip; }
-    // The next samples, at most as many as there is room for; fewer at the end, from where a loop begins anew.
+    // The next samples, at most as many as there is room for; fewer at the end, from where a loop restarts.
     std::size_t Read(std::span<std::int16_t> room, bool loop);
 
 private:

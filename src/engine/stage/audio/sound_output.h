@@ -13,8 +13,7 @@
 using ALCdevice = struct ALCdevice_struct;
 using ALCcontext = struct ALCcontext_struct;
 
-// The device that makes sounds heard. Nothing waits for it: players keep their own time, so the game goes on without
-// one.
+// The audio device. Nothing waits for it: audio players keep their own time, so the game also runs without one.
 class SoundOutput {
 public:
     // Null, with a notice, where there is no device.
@@ -26,12 +25,12 @@ public:
     SoundOutput(const SoundOutput&) = delete;
     SoundOutput& operator=(const SoundOutput&) = delete;
 
-    // The number by which to speak of it later; 0 when every voice is taken. Numbers of ended sounds do nothing.
+    // Returns an id for later calls, or 0 when every voice is taken. Ids of ended sounds are ignored.
     using VoiceId = unsigned;
     VoiceId Start(const SoundClipPtr& clip, float volume, bool loop);
     void SetVolume(VoiceId voice, float volume);
     void Stop(VoiceId voice);
-    void SetPaused(bool paused);  // while the program rests in the background
+    void SetPaused(bool paused);  // while the program is in the background
 
 private:
     struct Voice {

@@ -3,8 +3,8 @@
 #include "engine/base/callback.h"
 #include "engine/stage/input/pointer_events.h"
 
-// A bar with a handle, for lists and sliders. Only the player's moves are noticed, writes from code are silent.
-// The template makes the handle as thick as the bar (fill="0"); it slides within its parent's rectangle, a vertical one
+// A bar with a handle, for lists and sliders. Only the player's moves are reported; writes from code are silent. The
+// template makes the handle as thick as the bar (fill="0"); it slides within its parent's rectangle, a vertical one
 // from the top down.
 class ScrollBar : public Component, public PointerTarget {
 public:

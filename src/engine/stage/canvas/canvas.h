@@ -9,14 +9,14 @@
 
 class Painter;
 
-// The root of a 2D screen. It covers the whole window, 720 units high and never narrower than 1280; in squarer windows
-// bars lie above and below. Canvases lie on one another by their order, among equals the younger one in front; within
-// one the tree decides. One that lies inside another canvas keeps its own place and size.
+// The root of a 2D screen. It covers the whole window, 720 units high and never narrower than 1280; squarer windows get
+// bars above and below. Canvases are stacked by their order, the newer one in front among equals; within a canvas the
+// tree decides. A canvas inside another one keeps its own placement and size.
 class Canvas final : public Component {
 public:
     static constexpr std::uint8_t marks = MarkCanvas;
 
-    // Higher lies in front: 0 main scene, 10 field controls, 20 overlay scenes, 30 script windows, 40 header, key
+    // Higher is in front: 0 main scene, 10 field controls, 20 overlay scenes, 30 script windows, 40 header, key
     // guide, dialog and notices, 50 fade, 60 loading overlay, 70 effects of touches.
     int order = 0;
     bool visible = true;  // off: neither drawn nor hit
@@ -40,7 +40,7 @@ struct ScreenSize {
     glm::ivec2 pixels{1280, 720};
     glm::ivec4 safeArea{0, 0, 1280, 720};  // in its pixels, from the lower left corner: x, y, width, height
     glm::ivec2 window{1280, 720};          // the whole window; larger than the picture where that has fewer pixels
-    glm::ivec4 inWindow{0, 0, 1280, 720};  // where the picture lies, from the window's top left
+    glm::ivec4 inWindow{0, 0, 1280, 720};  // where the picture is, from the window's top left
 
     glm::vec2 Units() const { return glm::vec2(pixels) / PixelsPerUnit(); }
     float PixelsPerUnit() const { return static_cast<float>(pixels.y) / 720; }

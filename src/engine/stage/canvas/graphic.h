@@ -6,10 +6,10 @@
 
 class Painter;
 
-// What the canvases look for on every object in every frame, as marks that cost no search.
+// Marks by which the canvas walk recognises components without a dynamic cast.
 enum StageMark : std::uint8_t { MarkGraphic = 0x10, MarkAlphaGroup = 0x20, MarkMask = 0x40, MarkCanvas = 0x80 };
 
-// Something drawn in its object's rectangle. The tree decides the order: children lie in front of their parent.
+// Something drawn in its object's rectangle. The tree decides the order: children are in front of their parent.
 class Graphic : public Component {
 public:
     static constexpr std::uint8_t marks = MarkGraphic;
@@ -18,7 +18,7 @@ public:
     Color shade;               // multiplied too: how a button shows that it is pressed or disabled, whatever the tint
     bool takesTouches = true;  // a picture that must not catch touches switches it off
 
-    // The painter stands in the object's own space, where its rectangle is `area` and its pivot the origin.
+    // The painter is set to the object's own space, in which its rectangle is `area` and its pivot the origin.
     virtual void Draw(Painter& painter, const Rect& area) = 0;
 
     void Fields(auto& f) {

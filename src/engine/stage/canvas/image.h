@@ -10,7 +10,7 @@ public:
     bool filled = false;         // without a sprite it shows its plain colour; otherwise nothing
     Gradient gradient;           // over that colour, multiplied with it
     Color cover{1, 1, 1, 0};     // laid over the picture; the alpha is the colour factor: highlights, flashes
-    bool adds = false;           // light: added to what lies behind
+    bool adds = false;           // light: added to what is behind
     glm::vec4 part{0, 0, 1, 1};  // of the sprite, from its lower left corner: x, y, width, height
     bool crops = false;          // keeps its proportions and fills the rectangle; the rest is cut off evenly
 
@@ -35,7 +35,7 @@ private:
     glm::vec4 ShownPart(glm::vec2 area) const;
 };
 
-// Shows what lies on its object and below it only within its rectangle, or within a picture's outline.
+// Clips its object and everything below it to its rectangle, or to a sprite's outline.
 class Mask final : public Component {
 public:
     static constexpr std::uint8_t marks = MarkMask;

@@ -38,7 +38,7 @@ private:
     void LookAt(Label& label, const CanvasView& view) {
         const glm::vec2 text = label.ShownSize(), box = view.size;
         const std::string shown = "\"" + label.Text() + "\"";
-        // A label without a size of its own lets its text stand where it will.
+        // A label without a size of its own does not limit its text.
         const bool isTooTall = box.y > 0 && text.y > box.y + label.textSize / 4;
         if ((box.x > 0 && text.x > box.x + tolerance) || isTooTall)
             faults.push_back(fmt::format("{}: {} needs {:.0f} x {:.0f}, its box has {:.0f} x {:.0f}",

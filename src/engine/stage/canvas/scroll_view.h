@@ -6,8 +6,8 @@
 class ScrollBar;
 
 // A window onto a larger content, moved along one axis by drag, glide and wheel. Its own rectangle is the window. The
-// content lies below it, anchored with its pivot at the edge where it begins; its position there is all the state there
-// is, so code may write it at any time.
+// content is its child, anchored with its pivot at the edge where it begins. The content's position is the only state,
+// so code may write it at any time.
 class ScrollView : public Component, public PointerTarget {
 public:
     bool horizontal = false, vertical = true;  // vertical wins

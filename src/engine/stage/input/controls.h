@@ -5,7 +5,7 @@
 
 class World;
 
-// The input and its events, at their place in the frames of the world; it must be there as long as they run.
+// Hooks the input and its events into the world's frames. It must exist as long as they run.
 class Controls {
 public:
     explicit Controls(World& world);

@@ -41,7 +41,7 @@ public:
     glm::vec2 Stick() const { return m_Stick; }
     std::optional<glm::vec2> Mouse() const { return m_Mouse; }
     float Wheel() const { return m_Wheel; }
-    bool BackPressed() const { return m_Back; }  // in this frame; whoever serves it asks the gate
+    bool BackPressed() const { return m_Back; }  // in this frame; the caller checks the gate
 
     // The gate governs canvas events and the back key: open while the switch is on and every condition holds.
     bool GateSwitch() const { return m_GateSwitch; }

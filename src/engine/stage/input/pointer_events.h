@@ -14,8 +14,8 @@ struct PointerEvent {
     bool dragging = false;
 };
 
-// A component that hears canvas events: those on the front element under the touch, its own object or one above it.
-// Releases and drag ends always arrive once their press did, whatever the input gate says.
+// A component that receives canvas events: those on the front element under the touch, which is its own object or one
+// below it. Releases and drag ends always arrive once their press did, regardless of the input gate.
 class PointerTarget {
 public:
     virtual ~PointerTarget() = default;
@@ -28,7 +28,7 @@ public:
 
     // Of those that want drags:
     virtual bool PrefersDrag(glm::vec2 way) const { return true; }  // of several, the nearest that does gets it
-    virtual bool OnPressInside() { return false; }  // on it or what it holds; true: nobody else hears of that press
+    virtual bool OnPressInside() { return false; }  // on it or its children; true: consumes the press
     virtual void OnDragBegin(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}  // the first one right after the beginning
     virtual void OnDragEnd(const PointerEvent&) {}
@@ -51,7 +51,7 @@ public:
 private:
     using Wish = bool (PointerTarget::*)() const;
 
-    // The components of one object that hear the events of a press.
+    // The components of one object that receive the events of a press.
     struct Listeners {
         Ref<Object> object;
         std::vector<Ref<Component>> list;

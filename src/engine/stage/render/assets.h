@@ -14,13 +14,13 @@
 
 class Package;
 
-// How pictures and sounds lie in packages, and how they are read. Nothing here needs a window.
+// How pictures and sounds are stored in packages, and how they are read. Nothing here needs a window.
 //
 //     NAME.webp    one picture; its pixels are canvas units
-//     NAME.sheet   many pictures on shared pages NAME.0.webp ..., for a figure with its states
+//     NAME.sheet   many pictures in shared atlas textures NAME.0.webp ..., for a figure with its states
 //     NAME.wav     an effect, ready to play          NAME.ogg    music, to be streamed
 
-// Premultiplied RGBA, the top row first: ready for the driver.
+// Premultiplied RGBA, the top row first: ready for upload.
 struct Pixels {
     glm::ivec2 size{0};
     std::vector<std::uint8_t> rgba;
@@ -79,8 +79,8 @@ struct SheetFile {
     }
 };
 
-// A sheet in use. Sprites keep their pages alive, the sheet itself may go. Pages wait packed until they are first
-// drawn.
+// A loaded sheet. Sprites keep their atlas textures alive, so the sheet itself may be released. The textures stay
+// compressed until they are first drawn.
 struct Sheet {
     struct State {
         std::string name;
@@ -97,7 +97,7 @@ struct Sheet {
 
 using SheetPtr = std::shared_ptr<const Sheet>;
 
-// The sheet of that name in the packages that are open, for the figures of templates. Whoever opens them answers.
+// Returns the sheet of that name in the open packages, for the figures of templates.
 SheetPtr FindSheet(std::string_view name);
 void SetSheetSource(std::function<SheetPtr(std::string_view name)> source);
 bool FromText(std::string_view text, SheetPtr& sheet);  // an unknown name is logged and leaves it empty

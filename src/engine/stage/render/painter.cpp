@@ -49,7 +49,7 @@ void Painter::Begin(glm::ivec2 pixels) {
 
 void Painter::Clear() {
     m_Vertices.clear();
-    m_BatchCount = m_GroundIndices = 0;
+    m_BatchCount = m_BackgroundIndices = 0;
 }
 
 glm::vec2 Painter::ToPixel(glm::vec2 canvasPoint) const {
@@ -57,8 +57,8 @@ glm::vec2 Painter::ToPixel(glm::vec2 canvasPoint) const {
     return (glm::round(canvasPoint * PixelsPerUnit() + half) - half) / PixelsPerUnit();
 }
 
-Painter::Corners Painter::Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const {
-    Corners corners;
+Painter::QuadVertices Painter::Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const {
+    QuadVertices corners;
     corners[0] = {m_Space(area.min), {uvMin.x, uvMax.y}};
     corners[1] = {m_Space(glm::vec2(area.max.x, area.min.y)), uvMax};
     corners[2] = {m_Space(area.max), {uvMax.x, uvMin.y}};
@@ -66,7 +66,7 @@ Painter::Corners Painter::Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvM
     return corners;
 }
 
-// A dark screen, a page's ground: what was drawn so far need not be drawn at all.
+// A dark screen, an opaque background: what was drawn so far need not be drawn at all.
 bool Painter::HidesAll(const Texture* page, const Rect& area, const Paint& paint) const {
     if (paint.adds || paint.color.a * m_Alpha < 1 || (page && !page->IsOpaque())) return false;
     if (m_Opening.outline || m_Space.x.y != 0 || m_Space.y.x != 0) return false;
@@ -91,22 +91,22 @@ void Painter::Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 u
     const float factor = std::clamp(paint.cover.a, 0.0f, 1.0f);
     const float alpha = std::clamp(paint.color.a, 0.0f, 1.0f) * m_Alpha;
     if (alpha <= 0) return;
-    const bool isGround = HidesAll(page, area, paint);
-    if (isGround) Clear();
+    const bool isBackground = HidesAll(page, area, paint);
+    if (isBackground) Clear();
     Bytes color = Premultiplied(paint.color * m_Tint, m_Alpha);
     for (int i = 0; i < 3; ++i) color[i] = Byte(static_cast<float>(color[i]) / 255 * (1 - factor));
     if (paint.adds) color[3] = 0;
     const Bytes cover = Premultiplied(paint.cover, alpha);
-    Corners corners = Place(area, uvMin, uvMax);
+    QuadVertices corners = Place(area, uvMin, uvMax);
     for (auto& corner : corners) corner.color = color, corner.cover = cover;
     Add(page, corners);
-    if (isGround) m_GroundIndices = m_Batches.front().indices.size();
+    if (isBackground) m_BackgroundIndices = m_Batches.front().indices.size();
 }
 
 void Painter::Glyphs(Texture* page, std::span<const Glyph> glyphs) {
     if (m_Alpha <= 0) return;
     for (const Glyph& letter : glyphs) {
-        Corners corners = Place(letter.area, letter.uvMin, letter.uvMax);
+        QuadVertices corners = Place(letter.area, letter.uvMin, letter.uvMax);
         corners[0].color = corners[1].color = Premultiplied(letter.bottom, m_Alpha);
         corners[2].color = corners[3].color = Premultiplied(letter.top, m_Alpha);
         Add(page, corners);
@@ -149,7 +149,7 @@ void Painter::Triangles(Texture* page, std::span<const std::uint32_t> indices, b
     batch.indices.insert(batch.indices.end(), indices.begin(), indices.end());
 }
 
-void Painter::Add(Texture* page, Corners& corners) {
+void Painter::Add(Texture* page, QuadVertices& corners) {
     const Rect bounds = BoundsOf(corners), visible = bounds.Common(m_Opening.area);
     if (visible.IsEmpty()) return;
     if (const Sprite* outline = m_Opening.outline)
@@ -166,8 +166,8 @@ void Painter::Add(Texture* page, Corners& corners) {
     batch.indices.insert(batch.indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// Cuts off what lies outside the opening, one of its four sides after the other.
-void Painter::AddCut(Batch& batch, const Corners& corners) {
+// Cuts off what is outside the opening, one of its four sides after the other.
+void Painter::AddCut(Batch& batch, const QuadVertices& corners) {
     std::array<Vertex, 8> shape, cut;
     int count = 4;
     std::copy(corners.begin(), corners.end(), shape.begin());
@@ -196,7 +196,7 @@ void Painter::AddCut(Batch& batch, const Corners& corners) {
         batch.indices.insert(batch.indices.end(), {first, first + i - 1, first + i});
 }
 
-// The last batch of that page, as long as nothing drawn since lies below the shape: a list of rows with pictures and
+// The last batch of that page, as long as nothing drawn since is below the shape: a list of rows with pictures and
 // texts becomes two batches instead of two for each row.
 Painter::Batch& Painter::FindBatch(Texture* page, const Rect& shape) {
     Texture* outline = m_Opening.outline ? m_Opening.outline->page.get() : nullptr;
@@ -219,7 +219,7 @@ Painter::Batch& Painter::FindBatch(Texture* page, const Rect& shape) {
         found->indices.clear();
         found->shapes.clear();
     }
-    // Neighbours, as the letters of a line, count as one shape.
+    // Neighbours, such as the glyphs of a line, count as one shape.
     if (!found->shapes.empty()) {
         Rect& last = found->shapes.back();
         const Rect joined{glm::min(last.min, shape.min), glm::max(last.max, shape.max)};

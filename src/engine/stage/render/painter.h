@@ -15,7 +15,7 @@
 struct Paint {
     Color color;              // multiplied with the picture
     Color cover{1, 1, 1, 0};  // laid over it within its outline; the alpha is the colour factor, 0 for none
-    bool adds = false;        // light: added to what lies behind
+    bool adds = false;        // light: added to what is behind
 };
 
 // Collects what a frame shows, back to front, as few large batches for the renderer. It needs no window: tests read
@@ -28,7 +28,7 @@ public:
     void FillGradient(const Rect& area, const Gradient& colors);
     // The whole picture in the area; one with borders keeps them at their own size.
     void Picture(const Sprite& sprite, const Rect& area, const Paint& paint);
-    // A piece of a page: uvMin is its top left corner there, 0 to 1.
+    // A region of a texture: uvMin is its top left corner, 0 to 1.
     void Quad(Texture* page, const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax, const Paint& paint);
 
     struct Glyph {
@@ -38,8 +38,8 @@ public:
     };
     void Glyphs(Texture* page, std::span<const Glyph> glyphs);
 
-    // Where shapes are drawn: from the space of the one who draws to the canvas. Each object starts with its own; it
-    // may move on from there, as particles do.
+    // The transformation from the current object's space to the canvas. Each object starts with its own and may change
+    // it, as particles do.
     const Transform& Space() const { return m_Space; }
     void SetSpace(const Transform& space) { m_Space = space; }
     float PixelsPerUnit() const { return static_cast<float>(m_Pixels.y) / 720; }
@@ -78,17 +78,17 @@ public:
     };
     std::span<const Vertex> Vertices() const { return m_Vertices; }
     std::span<const Batch> Batches() const { return {m_Batches.data(), m_BatchCount}; }
-    // So many indices at the beginning of the first batch hide the whole screen: they need no mixing with it.
-    std::size_t GroundIndices() const { return m_GroundIndices; }
+    // This many indices at the beginning of the first batch cover the whole screen opaquely, so they need no blending.
+    std::size_t BackgroundIndices() const { return m_BackgroundIndices; }
 
 private:
-    using Corners = std::array<Vertex, 4>;  // lower left, lower right, upper right, upper left
+    using QuadVertices = std::array<Vertex, 4>;  // lower left, lower right, upper right, upper left
 
     bool HidesAll(const Texture* page, const Rect& area, const Paint& paint) const;
-    Corners Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const;
+    QuadVertices Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const;
     void Clear();
-    void Add(Texture* page, Corners& corners);
-    void AddCut(Batch& batch, const Corners& corners);
+    void Add(Texture* page, QuadVertices& corners);
+    void AddCut(Batch& batch, const QuadVertices& corners);
     Batch& FindBatch(Texture* page, const Rect& shape);
 
     glm::ivec2 m_Pixels{1280, 720};
@@ -99,5 +99,5 @@ private:
 
     std::vector<Vertex> m_Vertices;
     std::vector<Batch> m_Batches;  // those beyond the count wait for the next frame
-    std::size_t m_BatchCount = 0, m_GroundIndices = 0;
+    std::size_t m_BatchCount = 0, m_BackgroundIndices = 0;
 };

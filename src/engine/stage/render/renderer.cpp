@@ -170,9 +170,9 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, batch.page ? batch.page->Handle() : 0);
         const std::size_t to = from + batch.indices.size();
-        if (from < painter.GroundIndices()) {  // a software driver then skips the clearing too
+        if (from < painter.BackgroundIndices()) {  // a software driver then skips the clearing too
             glDisable(GL_BLEND);
-            DrawTriangles(std::exchange(from, painter.GroundIndices()), painter.GroundIndices());
+            DrawTriangles(std::exchange(from, painter.BackgroundIndices()), painter.BackgroundIndices());
             glEnable(GL_BLEND);
         }
         if (batch.isOpaque) glDisable(GL_BLEND);

@@ -7,7 +7,7 @@
 
 #include "engine/stage/render/painter.h"
 
-// Hands what a painter has collected to the graphics driver. It needs an open window.
+// Submits what a painter has collected to the graphics driver. It needs an open window.
 class Renderer {
 public:
     Renderer();
@@ -15,7 +15,7 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
-    // Into the current target, a window or a picture, which is black all around. The corner is the lower left one, in
+    // Draws into the current target, a window or a texture, with black all around. The corner is the lower left one, in
     // pixels.
     void Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size);
 
@@ -24,7 +24,7 @@ private:
         unsigned handle = 0;
         int toClip = -1;
     };
-    // A program does only what its batch needs: software drivers gain much.
+    // Each shader does only what its batch needs, which matters for software drivers.
     enum Feature : unsigned { Picture = 1, Covered = 2, Outlined = 4 };
     static Program Build(unsigned features);
     const Program& ProgramFor(const Painter::Batch& batch);

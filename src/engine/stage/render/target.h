@@ -7,8 +7,7 @@
 
 #include "engine/stage/render/sprite.h"
 
-// A picture that is drawn into: the map's view, a smaller picture for slow devices, pictures for people. It needs an
-// open window.
+// A texture that is drawn into: a smaller picture for slow devices, or a screenshot. It needs an open window.
 class Target {
 public:
     Target(glm::ivec2 size, bool hasDepth);

@@ -5,12 +5,12 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-// A page of pictures. It goes to the graphics driver when it is first drawn, and needs no window before.
+// A texture. It is uploaded when it is first drawn, and needs no window before that.
 class Texture {
 public:
-    enum class Kind { Color, Coverage };  // premultiplied RGBA, or one byte of alpha: letters
+    enum class Kind { Color, Coverage };  // premultiplied RGBA, or one byte of alpha for glyphs
 
-    // Bytes of all rows, the top one first. Asked for when the driver needs them, and not kept. None: the texture is
+    // Bytes of all rows, the top one first. Called at upload time; the result is not kept. None: the texture is
     // drawn into.
     using Load = std::function<std::vector<std::uint8_t>()>;
 
@@ -20,23 +20,23 @@ public:
     Texture& operator=(const Texture&) = delete;
 
     glm::ivec2 Size() const { return m_Size; }
-    bool repeats = false;  // goes on beyond its edges, for scrolling grounds; set before it is first drawn
+    bool repeats = false;  // wraps around its edges, for scrolling surfaces; set before it is first drawn
 
-    // Seen through nowhere, as far as is known: false before it was first drawn.
+    // Whether it is known to have no transparent pixel; false until it has been drawn.
     bool IsOpaque() const { return m_IsOpaque; }
 
-    // The driver's number for it; only while a window is open.
+    // The OpenGL name; valid only while a window is open.
     unsigned Handle();
     // Runs the load function, for use without the driver. Empty if the picture is damaged.
     std::vector<std::uint8_t> ReadBytes() const { return m_Load ? m_Load() : std::vector<std::uint8_t>(); }
-    // After a change of what the load function gives: sends the driver that part alone.
+    // Uploads one region again, after the load function's result has changed there.
     void Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
 
-    // Counts what changes a picture although the same shapes are drawn: new letters on a page, a target drawn into.
+    // Counts what changes a picture although the same shapes are drawn: new glyphs in an atlas, a target drawn into.
     static int Changes();
     static void MarkChange();
 
-    // The driver has forgotten all textures, or does so now: they are loaded again when drawn again.
+    // Call when the graphics context is destroyed: textures are uploaded again when they are next drawn.
     static void DriverClosed();
 
 private:

@@ -18,16 +18,16 @@ public:
     Window();
     ~Window();
 
-    // Empty when it is open, else why it is not: a message for the player. Without a display nothing opens, unless
-    // SDL_VIDEODRIVER itself asks for an invisible window.
+    // Returns an empty string on success, otherwise a message for the player. Without a display nothing opens, unless
+    // SDL_VIDEODRIVER asks for an invisible window.
     std::string Open(const Settings& settings);
 
-    // Hands on what the devices did since the last call, pause and focus included. False once the player has closed the
-    // window.
+    // Forwards the device events since the last call, including pause and focus. Returns false once the player has
+    // closed the window.
     bool PollEvents(Input& input);
     bool IsPaused() const;  // minimised or in the background: sound is paused, and no frame should run
 
-    void Draw();     // all canvases: belongs into the world's draw phase
+    void Draw();     // all canvases; call it in the world's draw phase
     void Present();  // shows it; waits for the display when vertical sync is on
 
     void SetVerticalSync(int refreshes);  // shows every so many of the display's pictures; 0 never waits

@@ -4,7 +4,7 @@
 #include <glm/vec2.hpp>
 #include <vector>
 
-// The one font of the game, Japanese and Latin. Sizes are ems: 1 is the height of a Japanese letter's box.
+// The game's font, Japanese and Latin. Sizes are in ems: 1 is the height of a Japanese glyph's box.
 namespace Font {
 
 constexpr float lineHeight = 1.25f;
@@ -17,8 +17,8 @@ struct Picture {
     glm::ivec2 corner{0};             // its lower left one, in pixels from the pen on the baseline
     std::vector<std::uint8_t> alpha;  // one byte a pixel, the top row first
 };
-// `shift` moves the letter right by a part of a pixel; `outline` is the width of its edge, in pixels: above 0 the edge
-// is drawn with the letter's inside filled.
+// `shift` moves the glyph right by a fraction of a pixel. `outline` is the width of its edge in pixels; above 0 the
+// edge is drawn with the glyph's inside filled.
 Picture Draw(char32_t letter, float pixels, float shift, float outline);
 
 }  // namespace Font

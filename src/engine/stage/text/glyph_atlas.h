@@ -10,8 +10,8 @@
 
 class Texture;
 
-// Letters drawn once for each size, side by side on one page. When it is full a new one begins; whoever shows letters
-// of the old one keeps it alive.
+// Caches glyphs, rasterised once for each size, in one texture. When it is full a new texture begins; labels that use
+// the old one keep it alive.
 class GlyphAtlas {
 public:
     static GlyphAtlas& Current();
@@ -21,7 +21,7 @@ public:
         Rect area;  // in pixels from the pen on the baseline
         glm::vec2 uvMin{0}, uvMax{0};
     };
-    // The pen may stand between two pixels, in quarters. May begin a new page.
+    // The pen may be between two pixels, in quarters. May begin a new texture.
     Glyph Find(char32_t letter, float pixels, int quarter, float outline);
 
 private:

@@ -14,7 +14,7 @@
 enum class Align { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_NAMES(Align, "topleft", "top", "topright", "left", "center", "right", "bottomleft", "bottom", "bottomright")
 
-// A text, Japanese or Latin. It remembers what it says in both languages and follows a switch by itself.
+// A text, Japanese or Latin. It remembers its text in both languages and follows a language switch.
 class Label final : public Graphic {
 public:
     Label() { takesTouches = false; }
@@ -28,18 +28,18 @@ public:
     // is typed. It lasts until it is set again, whatever is written meanwhile. -1: everything.
     void ShowFirst(int units) { m_ShownUnits = units; }
 
-    // Right in the statement after a change, in canvas units.
+    // Measurements in canvas units, correct immediately after a change.
     float PreferredWidth() const;   // of the longest line, nothing wrapped
     float PreferredHeight() const;  // of all lines, wrapped at the width that the label has
     glm::vec2 ShownSize();          // of the lines as they are drawn, shrunk where it shrinks
 
-    float textSize = 18;  // of the letters, in canvas units
+    float textSize = 18;  // the font size, in canvas units
     Gradient gradient;    // over each line, multiplied with the colour
     float outline = 0;    // its width in canvas units, 0 for none
     Color outlineColor{0, 0, 0, 1};
     Align align = Align::Left;
     bool wraps = false;    // lines end at the rectangle's width; otherwise only at a line break
-    bool shrinks = false;  // smaller letters, down to the half, rather than a text beyond its rectangle
+    bool shrinks = false;  // reduces the font size, down to half, rather than overflow its rectangle
     bool tags = true;      // <color=#rrggbb>, <size=20>; off for what players have written
 
     void Draw(Painter& painter, const Rect& area) override;
@@ -59,7 +59,7 @@ public:
     }
 
 private:
-    // What the letters' pictures depend on besides their layout.
+    // What the glyph quads depend on besides their layout.
     struct Look {
         Rect area;
         float scale = 0;  // pixels of a picture for each unit
@@ -86,7 +86,7 @@ private:
     bool m_HasPair = false;  // else the first serves both languages, unless the template gave an English one too
     int m_ShownUnits = -1;
 
-    // Worked out when asked for. What a change has made wrong is emptied.
+    // Computed on demand and cleared by the changes that invalidate them.
     mutable std::optional<Language> m_TextLanguage;
     mutable std::string m_Text;
     mutable TextStyle m_Style;

@@ -14,7 +14,7 @@ constexpr std::u32string_view notAtEnd = U"（［｛「『【〈《〔〝‘“(
 
 bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\u3000' || letter == U'\t'; }
 
-// Japanese letters stand for themselves; Latin ones belong to their word.
+// Japanese characters are units of their own; Latin ones belong to their word.
 bool StandsAlone(char32_t letter) {
     return letter >= 0x2e80 || (letter >= 0x2010 && letter < 0x2e80 && letter != U'’' && letter != U'‘');
 }

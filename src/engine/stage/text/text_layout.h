@@ -15,7 +15,7 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// Where the letters of a text lie. It knows where Japanese may break, and needs no window.
+// The positions of a text's glyphs. It knows where Japanese lines may break, and needs no window.
 struct TextLayout {
     struct Glyph {
         char32_t code;
@@ -25,9 +25,9 @@ struct TextLayout {
         int color;  // of its tag, -1 for none
     };
     struct Line {
-        std::size_t end;  // one past its last letter
+        std::size_t end;  // one past its last glyph
         float width;      // without the blanks that hang over its end
-        float size;       // of its largest letter
+        float size;       // of its largest glyph
     };
 
     std::vector<Glyph> glyphs;

@@ -7,7 +7,7 @@
 #include "engine/base/fields.h"
 #include "engine/stage/render/sprite.h"
 
-// The light of a map, worked out beforehand and kept in pictures.
+// The light of a map, computed beforehand and kept in pictures.
 struct Lightmap {
     SpritePtr color, direction;
 };
