@@ -142,7 +142,9 @@ long long PercentTotal(const CharacterInfo& chara, CharaParamType type, const Te
 // What the mastery of the weapon in the hand gives to ATK (the first value) and MAT (the second).
 long long OfWeaponMastery(const CharacterInfo& chara, CharaParamType type, const RunesInEffect& runes) {
     const db::Equip& weapon = MBattle::GetWeaponEquip(chara);
-    if (weapon.EquipLabel == EquipLabel::EQUIP_NOWEAPON || weapon.EquipCategory == EquipCategoryLabel::EQUIP_CATEGORY_SHIELD) return 0;
+    if (weapon.EquipLabel == EquipLabel::EQUIP_NOWEAPON ||
+        weapon.EquipCategory == EquipCategoryLabel::EQUIP_CATEGORY_SHIELD)
+        return 0;
     const auto [passive, rune] = MasteryOf(weapon.EquipCategory);
     return type == Atk ? 0LL + PassiveA(chara, passive) + runes.ValueA(rune)
                        : 0LL + PassiveB(chara, passive) + runes.ValueB(rune);

@@ -14,8 +14,8 @@ namespace MItem {
 
 inline const EquipInfo m_NoneEquip;  // returned where there is no such stack
 
-// What is owned of a thing. Equipment: the stack without runes of that label, or the stack of that kind. Valid until the
-// bag changes.
+// What is owned of a thing. Equipment: the stack without runes of that label, or the stack of that kind. Valid until
+// the bag changes.
 const ItemInfo& GetInfo(ItemLabel label);
 const PartsInfo& GetInfo(PartsLabel label);
 const RuneInfo& GetInfo(RuneLabel label);

@@ -11,10 +11,10 @@
 #include "data/excel.h"
 #include "ports/debug.h"
 #include "ports/field.h"
+#include "ports/ui.h"
 #include "rules/m_chara_param.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"
-#include "ports/ui.h"
 
 namespace {
 
@@ -91,9 +91,10 @@ void MSaveLoad::TellOfRecovery() {
         Preferences::Current().Remove(Preferences::recoveredKey);
         SlotStore::I().WriteHeaders(headers);
     };
-    Ports::Dialog::Tell("セーブデータが壊れていたため、\n読み出せる範囲で復元しました。\n最近の記録が失われている場合があります。",
-                        "Your saved data was damaged.\nWhat could be read has been restored,\nbut recent progress may be missing.",
-                        Callback<>(GameSystem::I(), told));
+    Ports::Dialog::Tell(
+        "セーブデータが壊れていたため、\n読み出せる範囲で復元しました。\n最近の記録が失われている場合があります。",
+        "Your saved data was damaged.\nWhat could be read has been restored,\nbut recent progress may be missing.",
+        Callback<>(GameSystem::I(), told));
 }
 
 bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {

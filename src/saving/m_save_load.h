@@ -6,14 +6,15 @@ namespace MSaveLoad {
 
 // Returns whether the game is on the disk. If not, slot and header stay as they were.
 [[nodiscard]] bool Save(int slot, bool ending, float auto_save_pos_y);
-// Returns false for a slot without a readable game, which is listed as empty from then on; the live game is unchanged. All but the snapshot go on to the saved scene.
+// Returns false for a slot without a readable game, which is listed as empty from then on; the live game is unchanged.
+// All but the snapshot go on to the saved scene.
 [[nodiscard]] bool Load(int slot);
 
 bool SystemSave();  // the options, with the live debug switches and list filters
 void SystemLoad();  // reads and applies them
 
-void ReadHeaders();  // into the game's saveSlotHeader: what the list of saved games shows
+void ReadHeaders();     // into the game's saveSlotHeader: what the list of saved games shows
 void TellOfRecovery();  // opens a notice if the store was found damaged and the player does not know yet
-void Forget();       // a new run: for tests
+void Forget();          // a new run: for tests
 
 }  // namespace MSaveLoad

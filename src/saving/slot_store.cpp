@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+
 #include "saving/mend.h"
 
 SlotStore& SlotStore::I() {
@@ -18,7 +19,8 @@ const SaveSlotHeaderSet& SlotStore::Headers() {
     if (std::exchange(m_HeadersRead, true)) return m_Headers.Data;
     m_Headers.Load();
     // After a recovery the slots may be of different ages than their headers.
-    if (!m_Headers.IsStored() || Preferences::Current().Has(Preferences::recoveredKey)) m_Headers.Data = HeadersOfSlots();
+    if (!m_Headers.IsStored() || Preferences::Current().Has(Preferences::recoveredKey))
+        m_Headers.Data = HeadersOfSlots();
     return m_Headers.Data;
 }
 

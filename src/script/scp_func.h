@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -7,7 +8,6 @@
 #include "engine/stage/render/color.h"
 #include "script/language/scp_data.h"
 #include "script/language/words.h"
-#include <optional>
 
 struct ScpFade {
     float seconds;

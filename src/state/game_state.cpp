@@ -1,7 +1,8 @@
 #include "state/game_state.h"
 
-#include <utility>
 #include <algorithm>
+#include <utility>
+
 #include "state/global_static_param.h"
 
 namespace {

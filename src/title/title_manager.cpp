@@ -188,7 +188,8 @@ Routine TitleManager::Continue() {
     SceneChangeManager::I()->StartFadeIn();
     SoundManager::I()->PlayBGM(BGMLabel::BGM_TITLE, 0.5f);
     co_await SceneChangeManager::FadeEnd();
-    ShowNotice("オートセーブのデータが壊れているため、\n読み込めませんでした。", "The auto-save is damaged\nand could not be loaded.");
+    ShowNotice("オートセーブのデータが壊れているため、\n読み込めませんでした。",
+               "The auto-save is damaged\nand could not be loaded.");
     m_Init = true;
 }
 

@@ -125,7 +125,8 @@ TEST(Records, NamesInBracesAreSpelledOut) {
     EXPECT_EQ(ExpandNames("Slot{1..3} Edge{Left,Right}"), (Names{"Slot1", "Slot2", "Slot3", "EdgeLeft", "EdgeRight"}));
     EXPECT_EQ(ExpandNames("{A,B}_{08..10}"), (Names{"A_08", "A_09", "A_10", "B_08", "B_09", "B_10"}));
     EXPECT_EQ(ExpandNames("odd{1..x} plain{ }"), (Names{"odd{1..x}", "plain{", "}"})) << "kept as it is";
-    for (const char* huge : {"{0..2000000000}", "{0..999}{0..999}{0..999}{0..999}"}) EXPECT_EQ(ExpandNames(huge), Names{huge});
+    for (const char* huge : {"{0..2000000000}", "{0..999}{0..999}{0..999}{0..999}"})
+        EXPECT_EQ(ExpandNames(huge), Names{huge});
 }
 
 struct OneNumber {

@@ -1,7 +1,6 @@
-#include <gtest/gtest.h>
-
 #include <fstream>
 #include <functional>
+#include <gtest/gtest.h>
 #include <sstream>
 
 #include "engine/base/preferences.h"

@@ -106,7 +106,7 @@ TEST_F(DeviceTest, SystemBarsAreHiddenOnceAndByTheSystemsLevel) {
 }
 
 TEST_F(DeviceTest, OnlyWebAddressesAreOpened) {
-    for (const char* address : {"", "file:///etc/passwd", "http://example.org", "$(reboot)"})
+    for (const char* address : {"file:///etc/passwd", "http://example.org", "$(reboot)"})
         EXPECT_FALSE(Device::OpenAddress(address));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 
+#include "core/packages/package_places.h"
 #include "engine/base/package.h"
 #include "engine/stage/audio/sound_clip.h"
 #include "engine/stage/render/assets.h"
@@ -12,7 +13,6 @@
 #include "media/library.h"
 #include "media/sound.h"
 #include "rig/log_watch.h"
-#include "core/packages/package_places.h"
 
 namespace fs = std::filesystem;
 

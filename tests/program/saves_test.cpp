@@ -1,7 +1,6 @@
-#include <sys/resource.h>
-
 #include <csignal>
 #include <fstream>
+#include <sys/resource.h>
 
 #include "rig/game_test.h"
 #include "saving/m_save_load.h"
@@ -59,7 +58,8 @@ TEST_F(PlayerFolderTest, ADamagedAutoSaveIsReportedAndNotOfferedAgain) {
     Run().Begin(PreparedGame::NewParty);
     EXPECT_FALSE(CanContinue());
     ASSERT_TRUE(MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, 0));
-    EXPECT_EQ(Preferences::Current().Get("vorna_quorvellane_11_damaged"), "{\"mony\":") << "though this run never read it";
+    EXPECT_EQ(Preferences::Current().Get("vorna_quorvellane_11_damaged"), "{\"mony\":")
+        << "though this run never read it";
 }
 
 TEST_F(PlayerFolderTest, AFailedAutoSaveNeverLooksLikeAGoodOne) {

@@ -156,7 +156,8 @@ TEST_F(SavingTest, OlderAndDamagedRecordsAreMended) {
     EXPECT_EQ(game.playerInfo[1].saveParam.mainJob, JobLabel::NONE);
     EXPECT_EQ(hero.equip[0].label, EquipLabel::EQUIP_NOWEAPON);
 
-    ASSERT_TRUE(load(R"({"shopRank":0,"itemList":[{"label":9},{"label":0,"have":2147483647}],"equipList":[{"label":5,"have":-9}],
+    ASSERT_TRUE(load(
+        R"({"shopRank":0,"itemList":[{"label":9},{"label":0,"have":2147483647}],"equipList":[{"label":5,"have":-9}],
                         "playerSaveParam":[{"lv":0,"skillList":[{"label":1,"lv":-2000000000}]}]})"));
     EXPECT_EQ(game.shopRank, ShopRankLabel::RANK_01);
     EXPECT_EQ(game.itemList[1].label, 1);

@@ -63,7 +63,8 @@ TEST_F(ParticlesTest, AbsurdNumbersStayBounded) {
     world.templates.LoadText(R"xml(<templates>
       <template name="Negative"><ParticleEffect duration="1" rate="-1e30" life="1"/></template>
       <template name="Flood"><ParticleEffect duration="1e-30" loop="true" burst="1" rate="1e30" life="1e30"/></template>
-    </templates>)xml", "absurd");
+    </templates>)xml",
+                             "absurd");
     Make("Negative");
     Frames(2);
     EXPECT_EQ(Seen(), 0u);

@@ -1,5 +1,6 @@
 #include "engine/stage/render/window.h"
 
+#include <SDL2/SDL.h>
 #include <cstdlib>
 #include <fmt/core.h>
 
@@ -9,7 +10,6 @@
 #include "engine/stage/render/target.h"
 #include "engine/stage/render/texture.h"
 #include "rig/stage_test.h"
-#include <SDL2/SDL.h>
 
 namespace {
 

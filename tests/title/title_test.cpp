@@ -162,6 +162,8 @@ TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
     Frames(40);
     EXPECT_TRUE(Changer().isIdle());
     EXPECT_FALSE(IsOn("Continue"));
+    Tap(glm::vec2(0));  // the notice
+    Frames(20);
     Tap("NewGame");
     FramesUntil([&] { return GameSystem::I()->isTitleReturn(); });
     FramesUntil([&] { return !GameSystem::I()->isTitleReturn(); });

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 #include <tuple>
+#include <unistd.h>
 
 #include "archive.h"
 #include "core/common/system_define.h"
@@ -14,7 +15,6 @@
 #include "made_by.h"
 #include "nearest.h"
 #include "on_all_cores.h"
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 

@@ -31,10 +31,10 @@ public:
     // Every element under the pointer that catches touches, front to back, whatever the switch says.
     std::vector<Object*> EventsystemRaycastAll(const PointerEvent& pointer) const { return HitList(pointer.position); }
 
-    void AddPlaySE(SELabel label);     // one after another, a moment apart
+    void AddPlaySE(SELabel label);                      // one after another, a moment apart
     void ViewAutoSave(float pos_y, bool saved = true);  // the badge for a second, or the warning for longer
-    void SetVibration(long time_int);  // milliseconds; nothing when the option is off
-    void SetAppQualityLevel();         // the game-mode option and the frame rate, after the options changed
+    void SetVibration(long time_int);                   // milliseconds; nothing when the option is off
+    void SetAppQualityLevel();  // the game-mode option and the frame rate, after the options changed
 
     void ShowLoading(bool indicator);  // the overlay of scene changes and launches
     void HideLoading();

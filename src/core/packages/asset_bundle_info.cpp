@@ -19,9 +19,11 @@ bool IsSound(const AssetBundleInfo& info) {
     constexpr std::size_t mostRecords = 10000;
     constexpr std::int64_t largest = INT32_MAX;  // of all together: the download counts its progress in an int
     return info.records.size() <= mostRecords &&
-           std::all_of(info.records.begin(), info.records.end(), [](const AssetBundleRecord& record) {
-               return IsPlainName(record.s1) && record.l1 >= 0 && record.l1 < largest;
-           }) && info.GetAllRecordSize() < largest;
+           std::all_of(info.records.begin(), info.records.end(),
+                       [](const AssetBundleRecord& record) {
+                           return IsPlainName(record.s1) && record.l1 >= 0 && record.l1 < largest;
+                       }) &&
+           info.GetAllRecordSize() < largest;
 }
 
 }  // namespace

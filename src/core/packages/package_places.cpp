@@ -27,8 +27,8 @@ std::string PackagePlaces::IndexName() {
 std::string PackagePlaces::ServerAddress(std::string_view fileName) {
     const BuildSettings& settings = BuildSettings::I();
     std::string_view base = SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_URL") ? settings.serverDeveloper
-                       : SystemDefine::I().GetSystemDefineData("DEBUG_MODE")     ? settings.serverDebug
-                                                                                 : settings.serverRelease;
+                            : SystemDefine::I().GetSystemDefineData("DEBUG_MODE")     ? settings.serverDebug
+                                                                                      : settings.serverRelease;
     while (base.ends_with('/')) base.remove_suffix(1);
     return base.empty() ? std::string() : fmt::format("{}/{}/{}", base, versionName, fileName);
 }

@@ -3,8 +3,8 @@
 #include <SDL.h>
 #include <string>
 
-#include "engine/base/log.h"
 #include "core/publisher/publisher_window.h"
+#include "engine/base/log.h"
 
 Device& TheDevice() {
     static Device device;
@@ -13,8 +13,8 @@ Device& TheDevice() {
 
 bool Device::OpenAddress(std::string_view address) {
     if (address.empty()) {
-        PublisherWindow::Open("このゲームには、このページのアドレスが\n設定されていません。", "This copy of the game has no address\nset up for that page.",
-                              {{"閉じる", "Close"}}, {});
+        PublisherWindow::Open("このゲームには、このページのアドレスが\n設定されていません。",
+                              "This copy of the game has no address\nset up for that page.", {{"閉じる", "Close"}}, {});
         return false;
     }
     if (!address.starts_with("https://")) {

@@ -1,12 +1,11 @@
 #include "engine/base/store_file.h"
 
+#include <cerrno>
 #include <fcntl.h>
+#include <fstream>
 #include <sqlite3.h>
 #include <sys/file.h>
 #include <unistd.h>
-
-#include <cerrno>
-#include <fstream>
 
 namespace fs = std::filesystem;
 
@@ -111,7 +110,8 @@ StoreFile::Health StoreFile::Load(Values& values) {
 // A scan ends at the first bad page, so the table is read from both ends and then key by key.
 void StoreFile::Salvage(Values& values) {
     Run("PRAGMA writable_schema=ON");  // accepts a file that is shorter than its header says
-    for (const char* scan : {"SELECT key, value FROM preferences", "SELECT key, value FROM preferences ORDER BY key DESC"}) {
+    for (const char* scan :
+         {"SELECT key, value FROM preferences", "SELECT key, value FROM preferences ORDER BY key DESC"}) {
         Statement rows(m_Database, scan);
         TakeIntactRows(rows, values);
     }

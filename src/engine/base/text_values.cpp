@@ -60,7 +60,8 @@ void ExpandName(const std::string& begun, std::string_view rest, std::vector<std
     const auto choices = isOpen ? Choices(rest.substr(open + 1, close - open - 1)) : std::vector<std::string>{};
     if (choices.empty()) names.push_back(begun + std::string(rest));
     for (const auto& choice : choices)
-        if (std::ssize(names) <= mostNames) ExpandName(begun + std::string(rest.substr(0, open)) + choice, rest.substr(close + 1), names);
+        if (std::ssize(names) <= mostNames)
+            ExpandName(begun + std::string(rest.substr(0, open)) + choice, rest.substr(close + 1), names);
 }
 
 }  // namespace

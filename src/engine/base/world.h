@@ -150,7 +150,8 @@ private:
     std::array<std::vector<std::function<void()>>, static_cast<int>(Phase::Count)> m_Phases;
     std::array<std::vector<Stepped>, static_cast<int>(Phase::Count)> m_Stepped;
 
-    std::vector<Component*> m_Starts, m_FixedUpdates, m_Updates, m_LateUpdates;  // destroyed ones are removed at the end of the frame
+    std::vector<Component*> m_Starts, m_FixedUpdates, m_Updates,
+        m_LateUpdates;  // destroyed ones are removed at the end of the frame
     std::vector<Doomed> m_Doomed;
     std::vector<std::unique_ptr<Object>> m_DeadObjects;
     std::vector<std::unique_ptr<Component>> m_DeadComponents;

@@ -121,7 +121,8 @@ void UIScrollList::SetInfoWindow(Object* listInfoObject, int id) {
     if (listInfoObject->Parent() != &slot->GetObject()) listInfoObject->SetParent(&slot->GetObject());
     listInfoObject->place.position = {0, 0, 0};
     const auto isPanel = [&](const Ref<Object>& known) { return known.Get() == listInfoObject; };
-    if (listInfoObject->lent && std::ranges::none_of(m_CreateInfoObject, isPanel)) m_CreateInfoObject.push_back(listInfoObject);
+    if (listInfoObject->lent && std::ranges::none_of(m_CreateInfoObject, isPanel))
+        m_CreateInfoObject.push_back(listInfoObject);
 }
 
 void UIScrollList::ReturnInfos() {

@@ -103,6 +103,7 @@ private:
 
     int m_TabMax = 0;
     GlobalDefine::CallbackSelectID m_TabCallback;
-    std::vector<Ref<Object>> m_CreateInfoObject;  // lent panels that have been here; the window that holds one returns it
+    std::vector<Ref<Object>>
+        m_CreateInfoObject;  // lent panels that have been here; the window that holds one returns it
     int m_ActiveInfo = -1;
 };

@@ -79,7 +79,9 @@ void ParticleEffect::Draw(Painter& painter, const Rect& area) {
     const double age = Age();
     if (age < 0 || !(m_Duration > 0)) return;
     // Bounded, whatever numbers a template holds.
-    const auto bounded = [](double count, double most) { return count > 0 ? static_cast<int>(std::min(count, most)) : 0; };
+    const auto bounded = [](double count, double most) {
+        return count > 0 ? static_cast<int>(std::min(count, most)) : 0;
+    };
     const int perCycle = bounded(m_Burst, mostPerCycle) + bounded(m_Rate * m_Duration, mostPerCycle);
     const int last = m_Loop ? bounded(age / m_Duration, 1e6) : 0;
     const int first = std::max(last - mostCycles, bounded((age - m_Life.y) / m_Duration, last));

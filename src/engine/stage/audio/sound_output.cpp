@@ -5,11 +5,11 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <chrono>
+#include <fcntl.h>
+#include <unistd.h>
 #include <utility>
 
 #include "engine/base/log.h"
-#include <fcntl.h>
-#include <unistd.h>
 
 namespace {
 

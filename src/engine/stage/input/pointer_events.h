@@ -28,7 +28,7 @@ public:
 
     // Of those that want drags:
     virtual bool PrefersDrag(glm::vec2 way) const { return true; }  // of several, the nearest that does gets it
-    virtual bool OnPressInside() { return false; }  // on it or its children; true: consumes the press
+    virtual bool OnPressInside() { return false; }                  // on it or its children; true: consumes the press
     virtual void OnDragBegin(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}  // the first one right after the beginning
     virtual void OnDragEnd(const PointerEvent&) {}

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/base/world.h"
+#include "engine/stage/audio/sound_output.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"
 #include "engine/stage/input/input_devices.h"
@@ -18,7 +19,6 @@
 #include "engine/stage/render/renderer.h"
 #include "engine/stage/render/target.h"
 #include "engine/stage/render/texture.h"
-#include "engine/stage/audio/sound_output.h"
 
 namespace {
 
