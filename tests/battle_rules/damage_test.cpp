@@ -1,0 +1,149 @@
+#include "battle_rules/battle_test.h"
+
+namespace {
+
+class Damage : public BattleTest {
+protected:
+    int Of(SkillLabel skill) { return MBattleSkill::GetDamage(hero, foe, skill, true, label); }
+
+    CharacterInfo& hero = AddMember();
+    CharacterInfo& foe = AddEnemy();
+    SystemStringLabel label{};
+};
+
+TEST_F(Damage, HitChanceFollowsLuckAimAndSight) {
+    Set(hero, {{Luk, 30}, {Hit, 60}});
+    Set(foe, {{Luk, 10}, {Avd, 50}});
+    struct Case {
+        StateLabel ofAttacker, ofDefender;
+        int chance;
+    };
+    for (const Case& c : {Case{SIRN, SIRN, 111}, {SIRN, DARK, 166}, {DARK, SIRN, 55}, {DARK, DARK, 111}, {DARK, PARA, 100}}) {
+        hero.StateSet(c.ofAttacker, 0, 1);
+        foe.StateSet(c.ofDefender, 0, 1);
+        EXPECT_EQ(MBattle::GetHitType0(hero, foe), c.chance);
+        hero.StateClearAll();
+        foe.StateClearAll();
+    }
+    Set(hero, {{Luk, 10}, {Hit, 50}, {Mat, 50}});
+    Set(foe, {{Luk, 41}, {Avd, 91}, {Mdf, 60}});
+    EXPECT_EQ(MBattle::GetHitType0(hero, foe), 70) << "negative quotients truncate toward zero";
+
+    Teach(hero, SKILL_061_WIZARD_FIREBALL, magic, opponents).SkillHitType = 1;
+    EXPECT_EQ(MBattleSkill::GetHit(hero, foe, SKILL_061_WIZARD_FIREBALL), 95);
+    Set(foe, {{Mdf, 500}});
+    EXPECT_EQ(MBattleSkill::GetHit(hero, foe, SKILL_061_WIZARD_FIREBALL), 80);
+}
+
+TEST_F(Damage, ResistanceScalesAndIsNamed) {
+    Set(hero, {{Atk, 200}});
+    Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {150});
+    struct Case {
+        int resistance, damage;
+        SystemStringLabel label;
+    };
+    for (const Case& c : {Case{0, 568, TEXT_BATTLE_WEAK2},
+                          {50, 426, TEXT_BATTLE_WEAK1},
+                          {150, 142, TEXT_BATTLE_STRONG1},
+                          {200, 0, TEXT_BATTLE_STRONG2},
+                          {250, -142, TEXT_BATTLE_STRONG3},
+                          {100, 284, SystemStringLabel::NONE}}) {
+        Set(foe, {{RegiObje, c.resistance}});
+        EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), c.damage);
+        EXPECT_EQ(label, c.label) << c.resistance;
+    }
+    foe.guard = true;
+    EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), 142);
+    EXPECT_EQ(Draws(), 2) << "the two speed rolls; an estimate draws nothing";
+}
+
+TEST_F(Damage, CategoriesDoubleOrCancelIt) {
+    Set(hero, {{Atk, 200}, {Mat, 120}});
+    Set(foe, {{Mdf, 60}});
+    Teach(hero, SKILL_037_KNIGHT_CROSSSLASH, physical, opponents, {150});
+    Teach(hero, SKILL_084_SAGE_EARTHQUAKE, magic, opponents, {100});
+    EXPECT_EQ(Of(SKILL_084_SAGE_EARTHQUAKE), 86);
+    Row(foe.enemyLabel).EnemyCategory = {EnemyCategoryLabel::ENEMY_CATEGORY_08, EnemyCategoryLabel::ENEMY_CATEGORY_07};
+    EXPECT_EQ(Of(SKILL_037_KNIGHT_CROSSSLASH), 568);
+    EXPECT_EQ(Of(SKILL_084_SAGE_EARTHQUAKE), 0);
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_SP_FLY, 50);
+    EXPECT_EQ(MBattle::GetAIAttackDmg(hero, foe, label), 189) << "126 and a half";
+}
+
+TEST_F(Damage, AWeaponsElementYieldsToRunesAndThoseToBuffs) {
+    Set(foe, {{RegiFire, 0}, {RegiWater, 150}});
+    Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {100}).ElmentType = ElementTypeLabel::ELEMENT_WEAPON;
+    EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), 31);
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_WEAPON_ATTR, 0, RuneLabel::ENCHANT_WEAPON_ATTR_001);
+    EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), 62);
+    hero.StateSet(BUFF_WP_WATER, 100, 3);
+    EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), 63) << "the buff also doubles the power";
+    EXPECT_EQ(MBattle::GetAIAttackDmg(hero, foe, label), 63);
+}
+
+TEST_F(Damage, StatisticsBelowOneAreHarmless) {
+    Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {100});
+    foe.StateSet(DEBUFF_ALL_P_DW, -150, 3);
+    EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), 10000);
+    EXPECT_EQ(MBattle::GetHitType2(hero, foe, RegiDark, 1), 100);
+    hero.StateSet(DEBUFF_ATK_P_DW, -150, 3);
+    EXPECT_EQ(Of(SKILL_001_FIGHTER_HARDBLOW), 0) << "a negative attack is not squared";
+}
+
+TEST_F(Damage, ABlowDrawsItsSpreadThenItsCriticalHit) {
+    Set(hero, {{Luk, 100}});
+    Set(foe, {{Def, 50}, {HpMax, 200}});
+    Numbers({7, 5});
+    MBattle::StrikeBlow(hero, foe);
+    EXPECT_EQ(Hp(foe), 48);
+    EXPECT_EQ(foe.hpOver, 104);
+    EXPECT_EQ(Draws(), 2);
+
+    foe.guard = true;
+    Numbers({7, 5});
+    MBattle::StrikeBlow(hero, foe);
+    EXPECT_THAT(Shown(), ElementsAre("152", "76"));
+    EXPECT_TRUE(foe.gatsNG) << "no last stand against a critical hit";
+}
+
+TEST_F(Damage, ABlowCarriesItsRunesAndBuffs) {
+    Hp(hero) = 50;
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_ABSORB_HP, 50);
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_ADD_POISON, 100, RuneLabel::ENCHANT_HP_UP_002);
+    hero.StateSet(BUFF_ADD_DMG, 7, 3);
+    foe.StateSet(BUFF_REF_PYH, 10, 3);
+    MBattle::StrikeBlow(hero, foe);
+    EXPECT_THAT(Shown(), ElementsAre("31", "3", "7", "15", "POISON_HIT"));
+    EXPECT_EQ(Hp(hero), 62);
+    EXPECT_EQ(Hp(foe), 62);
+
+    Teach(foe, SKILL_284_ENEMY_BATTLESUPPORT, passive, self, {0, 100});
+    MBattle::StrikeBlow(hero, foe);
+    EXPECT_THAT(Shown(), ElementsAre("PARRY"));
+}
+
+TEST_F(Damage, OnlyTheLivingPursueAndCounter) {
+    Teach(hero, SKILL_138_NINJA_PURSUIT, passive, self, {100});
+    foe.StateSet(BUFF_REF_UP, 100, 3);
+    EXPECT_FALSE(MBattle::RollPursuit(hero, foe));
+    Hp(foe) = 25;
+    EXPECT_TRUE(MBattle::RollPursuit(hero, foe));
+    EXPECT_TRUE(MBattle::RollCounter(hero, foe));
+    Hp(hero) = 0;
+    EXPECT_FALSE(MBattle::RollPursuit(hero, foe));
+    EXPECT_FALSE(MBattle::RollCounter(hero, foe));
+}
+
+TEST_F(Damage, ReflectedMagicHitsItsUserAndInflictsNothing) {
+    Set(hero, {{Mat, 120}});
+    Set(foe, {{Mdf, 60}});
+    foe.StateSet(BUFF_REF_MAGIC, 100, 3);
+    Numbers({0});
+    Use(Teach(hero, SKILL_219_ENEMY_VENOMMIST, magic, opponents, {100, 100}), hero, foe);
+    EXPECT_THAT(Shown(), ElementsAre("MAGIC_REFLECTION", "86"));
+    EXPECT_EQ(Hp(hero), 14);
+    EXPECT_EQ(Hp(foe), 100);
+    EXPECT_FALSE(foe.StateCheck(POIZ));
+}
+
+}  // namespace

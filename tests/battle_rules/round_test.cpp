@@ -1,0 +1,146 @@
+#include "battle_rules/battle_test.h"
+
+namespace {
+
+class Round : public BattleTest {
+protected:
+    CharacterInfo& hero = AddMember();
+    CharacterInfo& foe = AddEnemy();
+    db::Enemy& kind = Row(foe.enemyLabel);
+};
+
+TEST_F(Round, DropsRollTheSlotThenOverkillThenTheThirdPiece) {
+    kind.DropPar = {300, 0, 0};
+    kind.DropParts = {PartsLabel::PARTS_001, PartsLabel::PARTS_002};
+    foe.hpOver = 250;
+    Set(hero, {{Luk, 30}});
+    struct Case {
+        const char* why;
+        std::vector<int> numbers;
+        bool killer, boosted, hard;
+        int pieces, draws;
+    };
+    for (const Case& c : {
+             Case{"chance 36", {36}, true, false, false, 0, 1},
+             Case{"overkill 25", {35, 25}, true, false, false, 1, 2},
+             Case{"third piece 38", {35, 24, 37}, true, false, false, 2, 3},
+             Case{"three", {35, 24, 40}, true, false, false, 3, 3},
+             Case{"no luck without a killer", {30}, false, false, false, 0, 1},
+             Case{"boosted 72", {71, 99}, true, true, false, 1, 2},
+             Case{"hard mode opens empty slots", {99, 1, 99}, true, false, true, 1, 4},
+         }) {
+        field.dropItemList.clear();
+        foe.boost = c.boosted;
+        game.mapMode = c.hard ? MAP_MODE::HARD : MAP_MODE::NORMAL;
+        Numbers(c.numbers);
+        MBattle::GetDrop(c.killer ? &hero : nullptr, foe);
+        EXPECT_EQ(field.dropItemList.empty() ? 0 : field.dropItemList[0].num, c.pieces) << c.why;
+        EXPECT_EQ(Draws(), c.draws) << c.why;
+    }
+}
+
+TEST_F(Round, AFallenEnemyIsBookedOnce) {
+    kind.Exp = 12;
+    kind.DropPar = {1000, 1000, 0};
+    kind.DropItem = {ITEM_ANTIDOTE, ITEM_ANTIDOTE};
+    foe.suriParam = 500;
+    game.mony = 99'999'900;
+    At(game.questEnemy, foe.enemyLabel) = 0;
+    Hp(foe) = 0;
+    for (int call = 0; call < 2; ++call) {
+        foe.gatsNG = true;
+        MBattle::DeadCheck(&hero, foe, true, true);
+        EXPECT_FALSE(foe.gatsNG);
+    }
+    EXPECT_THAT(field.enemyList, IsEmpty());
+    EXPECT_EQ(field.dropExp, 12);
+    ASSERT_EQ(field.dropItemList.size(), 1u);
+    EXPECT_EQ(field.dropItemList[0].num, 2);
+    EXPECT_EQ(At(game.questEnemy, foe.enemyLabel), 1);
+    EXPECT_EQ(game.mony, 99'999'999);
+    EXPECT_THAT(view.notices, ElementsAre("500STEAL_GOLD_BACK"));
+}
+
+TEST_F(Round, TheLastStandLeavesOneHpUnlessForbidden) {
+    Teach(hero, SKILL_030_MONK_GUTS, passive, self, {100});
+    hero.StateSet(POIZ, 15, 3);
+    Hp(hero) = 0;
+    Numbers({0});
+    MBattle::DeadCheck(&foe, hero, true, true);
+    EXPECT_EQ(Hp(hero), 1);
+    EXPECT_FALSE(hero.StateCheck(POIZ));
+    EXPECT_EQ(Draws(), 0);
+
+    Hp(hero) = 0;
+    hero.gatsNG = true;
+    MBattle::DeadCheck(&foe, hero, true, true);
+    MBattle::DeadCheck(&foe, hero, true, true);
+    EXPECT_TRUE(hero.deadFlag);
+    EXPECT_EQ(Hp(hero), 0) << "the fallen get no second roll";
+}
+
+TEST_F(Round, EscapeWeighsSpeedAndTheFirstStrike) {
+    Set(hero, {{Spd, 50}, {Luk, 30}});
+    Set(AddMember(), {{Spd, 30}});
+    Set(foe, {{Spd, 50}});
+    field.activeChara = &hero;
+    for (const auto& [opening, chance] : {std::pair{eCharacterType::Max, 30}, {eCharacterType::Player, 58}}) {
+        field.firstAttackType = opening;
+        Numbers({chance - 1, chance});
+        EXPECT_TRUE(MBattle::EscCheck(0));
+        EXPECT_FALSE(MBattle::EscCheck(0));
+    }
+}
+
+TEST_F(Round, PoisonStrikesInItsLastRoundAndSparesNobodysUpkeep) {
+    CharacterInfo& next = AddEnemy();
+    Set(hero, {{HpMax, 301}});
+    hero.StateSet(POIZ, 15, 1);
+    foe.StateSet(POIZ, 100, 2);
+    foe.StateSet(BUFF_GUTS_UP, 100, 3);
+    next.StateSet(BUFF_TURN_HP_HEAL, 10, 3);
+    Hp(next) = 50;
+    MBattle::RoundUpkeep();
+    EXPECT_EQ(Hp(hero), 256);
+    EXPECT_THAT(view.notices, ElementsAre("ABNORMALHEAL"));
+    EXPECT_THAT(field.enemyList, ElementsAre(&next));
+    EXPECT_EQ(Hp(next), 60);
+
+    field.firstAttackType = eCharacterType::Object;
+    MBattle::RoundUpkeep();
+    EXPECT_EQ(Hp(next), 60) << "no regeneration in the opening round";
+}
+
+TEST_F(Round, TheFastestActFirstAndThePartyWinsTies) {
+    CharacterInfo& guarding = AddMember();
+    CharacterInfo& quick = AddEnemy();
+    Set(quick, {{Spd, 101}});
+    hero.battleFuncParam.SetAtk(0, 0);
+    guarding.battleFuncParam.SetGuard();
+    MBattle::GatherActors();
+    EXPECT_THAT(field.activeCharaList, ElementsAre(&quick, &hero, &foe));
+    field.firstAttackType = eCharacterType::Player;
+    MBattle::GatherActors();
+    EXPECT_THAT(field.activeCharaList, ElementsAre(&hero));
+}
+
+TEST_F(BattleTest, SettingUpRollsAppearanceSpeedAndFirstStrike) {
+    auto& group = Row(EnemyUnitLabel::ENEMY_UNIT_001);
+    group.Enemy = {EnemyLabel::ENEMY_001, EnemyLabel::NONE, EnemyLabel::ENEMY_002};
+    group.SetPar = {100, 50, 0};
+    for (int no = 0; no < 5; ++no) AddMember();
+    field.playerList.clear();
+    game.playerInfo[0].battleFuncParam.SetItem(ITEM_ANTIDOTE, 0, 0);
+    Numbers({4, 5, 15, 30, 85, 95, 8, 7});
+    MBattle::SetUpBattle(EnemyUnitLabel::ENEMY_UNIT_001);
+
+    ASSERT_EQ(field.enemyList.size(), 1u);
+    std::vector speeds{field.enemyList[0]->battleSpeed};
+    for (const CharacterInfo* member : field.playerList) speeds.push_back(member->battleSpeed);
+    EXPECT_THAT(speeds, ElementsAre(-15, -10, -5, 0, 10, 15));
+    EXPECT_EQ(field.firstAttackType, eCharacterType::Enemy);
+    EXPECT_EQ(Draws(), 8);
+    EXPECT_EQ(game.playerInfo[0].battleFuncParam.Type, eBattleFuncType::NONE);
+}
+
+}  // namespace
