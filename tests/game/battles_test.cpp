@@ -1,19 +1,22 @@
 #include <algorithm>
-#include <cmath>
-#include <random>
 
+#include "engine/base/at.h"
 #include "game/party.h"
+#include "rig/auto_battle.h"
 #include "tables/EnemyUnit.h"
 #include "tables/Equip.h"
+#include "tables/Job.h"
 
 namespace {
 
 using enum CharaParamType;
 using MCharaParam::GetParam;
 
-// How long plain attacks take, without criticals, skills and healing.
+// The balance of the game's own monsters against a party that fights by itself.
 class Battles : public NewGame {
 protected:
+    Battles() { game.random.Initialize(7); }
+
     // The party at that level, wearing what is so far up the row of its kind: 0 the first piece, 1 the last.
     void Grow(int level, double gear) {
         for (auto& member : game.playerInfo) {
@@ -31,82 +34,76 @@ protected:
         }
     }
 
-    std::vector<CharacterInfo> Enemies(const db::EnemyUnit& group) {
-        std::vector<CharacterInfo> enemies;
-        for (int i = 0; i < static_cast<int>(group.Enemy.size()); ++i) {
-            if (static_cast<int>(random() % 100) >= group.SetPar[i]) continue;
-            auto& enemy = enemies.emplace_back();
-            enemy.characterType = eCharacterType::Enemy;
-            enemy.enemyLabel = group.Enemy[i];
-            enemy.saveParam.lv = group.NormalLv[i];
+    // Teaches each member's job: a skill every five levels, a skill level every twelve.
+    void Train(int level) {
+        for (auto& member : game.playerInfo) {
+            for (int place = 0; const SkillLabel skill : Rules::Row(member.saveParam.mainJob).Skill) {
+                if (place++ > 1 + level / 5) break;
+                MCharaParam::AddSkill(member, skill, std::min(1 + level / 12, Rules::Row(skill).SkillLvMax));
+                if (const int slot = MCharaParam::GetBlankPassiveSlot(member, skill); slot >= 0)
+                    At(member.saveParam.passiveSkill, slot) = skill;
+            }
         }
-        return enemies;
     }
 
-    template <class Side>
-    static void Refresh(Side& side) {
-        for (auto& each : side) each.saveParam.hpNow = GetParam(each, HpMax);
-    }
+    struct Outcome {
+        int won = 0;        // of 20
+        double rounds = 0;  // of a victory, on average
+    };
 
-    template <class Side>
-    void Attack(const CharacterInfo& from, Side& others) {
-        std::vector<CharacterInfo*> standing;
-        for (auto& other : others)
-            if (other.saveParam.hpNow > 0) standing.push_back(&other);
-        if (from.saveParam.hpNow <= 0 || standing.empty()) return;
-        CharacterInfo& target = *standing[random() % standing.size()];
-        const int chance =
-            (GetParam(from, Luk) - GetParam(target, Luk)) / 3 + (GetParam(from, Hit) - GetParam(target, Avd)) / 2 + 100;
-        if (static_cast<int>(random() % 100) >= chance) return;
-        const auto damage = [&](CharaParamType power, CharaParamType against) {
-            return static_cast<int>(std::pow(GetParam(from, power), 2) /
-                                    std::pow(std::max(1, GetParam(target, against)), 1.25));
-        };
-        target.saveParam.hpNow -= std::max(damage(Atk, Def), damage(Mat, Mdf));  // casters cast
-    }
-
-    // The number of rounds, or 0 for a defeat.
-    int Fight(const db::EnemyUnit& group) {
-        auto& party = game.playerInfo;
-        auto enemies = Enemies(group);
-        Refresh(party);
-        Refresh(enemies);
-        const auto isOver = [](const auto& side) {
-            return std::ranges::all_of(side, [](const auto& each) { return each.saveParam.hpNow <= 0; });
-        };
-        for (int round = 1; round < 50; ++round) {
-            for (const auto& member : party) Attack(member, enemies);
-            if (isOver(enemies)) return round;
-            for (const auto& enemy : enemies) Attack(enemy, party);
-            if (isOver(party)) return 0;
+    Outcome Fight(EnemyUnitLabel unit, AutoBattle::Party party) {
+        Outcome outcome;
+        for (int run = 0; run < 20; ++run) {
+            for (auto& member : game.playerInfo) {
+                member.saveParam.hpNow = GetParam(member, HpMax);
+                member.saveParam.mpNow = GetParam(member, MpMax);
+            }
+            const int rounds = AutoBattle(unit).Fight(party);
+            outcome.won += rounds > 0;
+            outcome.rounds += rounds;
         }
-        return 0;
+        outcome.rounds /= std::max(outcome.won, 1);
+        return outcome;
     }
 
-    std::mt19937 random{7};
+    // Brings the party to the level of a group, with the equipment and skills of that level.
+    void Match(EnemyUnitLabel unit) {
+        const int level = Rules::Row(unit).NormalLv[0];
+        Grow(level, std::min(level / 80.0, 1.0));
+        Train(level);
+    }
+
+    World world;
 };
 
-TEST_F(Battles, TheFirstLastsThreeToEightRounds) {
-    int good = 0;
-    for (int run = 0; run < 100; ++run) {
-        const int rounds = Fight(Excel::I()->GetData(EnemyUnitLabel::ENEMY_UNIT_001));
-        good += rounds >= 3 && rounds <= 8;
-    }
-    EXPECT_GE(good, 95);
+TEST_F(Battles, TheFirstIsWonByAttackingInAFewRounds) {
+    const Outcome outcome = Fight(EnemyUnitLabel::ENEMY_UNIT_001, AutoBattle::Party::AttacksOnly);
+    EXPECT_EQ(outcome.won, 20);
+    EXPECT_TRUE(outcome.rounds >= 3 && outcome.rounds <= 8) << outcome.rounds;
 }
 
 TEST_F(Battles, NoWallStandsInTheWay) {
-    for (int unit = EnemyUnitLabel::ENEMY_UNIT_001; unit <= EnemyUnitLabel::ENEMY_UNIT_050; ++unit) {
-        const auto& group = Excel::I()->GetData(static_cast<EnemyUnitLabel>(unit));
-        Grow(group.NormalLv[0], group.NormalLv[0] / 80.0);
-        int won = 0, all = 0;
-        for (int run = 0; run < 20; ++run) {
-            const int rounds = Fight(group);
-            won += rounds > 0;
-            all += rounds;
-        }
-        EXPECT_GE(won, 10) << "even without healing: " << group.EnemyUnitLabel_string;
-        EXPECT_TRUE(all >= 50 && all <= 180) << group.EnemyUnitLabel_string << " takes " << all / 20.0 << " rounds";
+    for (int label = EnemyUnitLabel::ENEMY_UNIT_001; label <= EnemyUnitLabel::ENEMY_UNIT_050; ++label) {
+        const auto unit = static_cast<EnemyUnitLabel>(label);
+        Match(unit);
+        const Outcome outcome = Fight(unit, AutoBattle::Party::UsesSkills);
+        EXPECT_GE(outcome.won, 12) << Rules::Row(unit).LabelName();
+        EXPECT_TRUE(outcome.rounds >= 1.25 && outcome.rounds <= 9) << Rules::Row(unit).LabelName() << ": " << outcome.rounds;
+    }
+}
+
+TEST_F(Battles, BossesTakeLongerAndCanBeBeaten) {
+    std::vector<EnemyUnitLabel> bosses;
+    for (int label = EnemyUnitLabel::ENEMY_UNIT_BOSS_01; label <= EnemyUnitLabel::ENEMY_UNIT_BOSS_13; ++label)
+        bosses.push_back(static_cast<EnemyUnitLabel>(label));
+    // The party never unlearns a skill.
+    std::ranges::sort(bosses, {}, [](EnemyUnitLabel unit) { return Rules::Row(unit).NormalLv[0]; });
+    game.battleAiType = eAIType::Heal;
+    for (const EnemyUnitLabel unit : bosses) {
+        Match(unit);
+        const Outcome outcome = Fight(unit, AutoBattle::Party::UsesSkills);
+        EXPECT_GE(outcome.won, 5) << Rules::Row(unit).LabelName();
+        EXPECT_GE(outcome.rounds, 4) << Rules::Row(unit).LabelName();
     }
 }
 

@@ -11,12 +11,13 @@ namespace {
 struct Curve {
     std::string_view name;
     int first, last;  // at levels 1 and 99
+    double bend = 1;  // above 1, most of the growth comes late
 };
 
 constexpr Curve member[] = {{"HP", 130, 950}, {"MP", 30, 320},  {"ATK", 30, 330}, {"DEF", 28, 310}, {"MAT", 30, 330},
                             {"MDF", 28, 310}, {"HIT", 30, 330}, {"AVD", 26, 300}, {"SPD", 30, 320}, {"LUK", 20, 220}};
-// A hit does about the statistics to the power of 0.75: HP grow with that, not with ATK.
-constexpr Curve monster[] = {{"HP", 235, 1350}, {"MP", 50, 400},  {"ATK", 33, 480}, {"DEF", 28, 400}, {"MAT", 33, 480},
+// A hit deals about the statistics to the power of 0.75, times the square of a skill's power. HP keep up with both.
+constexpr Curve monster[] = {{"HP", 235, 2200, 1.25}, {"MP", 50, 400},  {"ATK", 33, 480}, {"DEF", 28, 400}, {"MAT", 33, 480},
                              {"MDF", 28, 400},  {"HIT", 30, 330}, {"AVD", 28, 310}, {"SPD", 26, 300}, {"LUK", 20, 220}};
 
 void Set(AnySheet& sheet, int label, std::string_view name, std::string_view statistic, double value) {
@@ -51,7 +52,7 @@ std::string ReadBuild(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int
         const double share = shares[i] / 100.0;
         Set(sheet, label, "Init", curve.name, curve.first * share);
         Set(sheet, label, "Limit", curve.name, curve.last * share);
-        Set(sheet, label, "Type", curve.name, 1);
+        Set(sheet, label, "Type", curve.name, curve.bend);
         Set(sheet, label, "Sub", curve.name, 1 + (share - 1) / 4);
     }
     int level = 0;

@@ -1,0 +1,124 @@
+#include "battle/rules/battle_view.h"
+#include "battle/rules/item_rules.h"
+#include "game/party.h"
+#include "rig/auto_battle.h"
+#include "tables/Enemy.h"
+#include "tables/Item.h"
+#include "tables/SkillInfo.h"
+#include "tables/State.h"
+
+namespace {
+
+// Counts whatever the player would notice.
+class Audience : public BattleView {
+public:
+    void ShowPopUp(CharacterInfo&, DamageViewParam popUp) override { seen += popUp.message != "0"; }
+    void ShowNotice(const qLanguageText&, std::string_view) override { ++seen; }
+    void ShowStolenGoods(EnemyLabel, std::function<void()>) override { ++seen; }
+    void OpenLibrary(CharacterInfo&) override { ++seen; }
+
+    int seen = 0;
+};
+
+// The game's own skills and items, each used on somebody who is wounded, blind, silenced and more.
+class SkillsAndItems : public NewGame {
+protected:
+    SkillsAndItems() { game.random.Initialize(7); }
+
+    void Prepare() {
+        field.emplace(audience);
+        for (auto& member : game.playerInfo) {
+            member.saveParam.lv = 30;
+            field->CreatePlayer(member);
+        }
+        for (int cell = 0; cell < 2; ++cell) field->CreateEnemy(EnemyLabel::ENEMY_006, cell, 30);
+        for (const auto* side : {&field->playerList, &field->enemyList}) {
+            for (CharacterInfo* chara : *side) {
+                chara->StateClearAll();
+                chara->saveParam.hpNow = MCharaParam::GetParam(*chara, CharaParamType::HpMax) / 2;
+                chara->saveParam.mpNow = 1;
+                chara->muscleCount = 1;
+            }
+        }
+        audience.seen = 0;
+    }
+
+    CharacterInfo& TargetFor(int aim, CharacterInfo& user, bool revives) {
+        const bool onParty = (aim == 0) != (user.characterType == eCharacterType::Player);
+        CharacterInfo& target = aim >= 3 ? user : *(onParty ? field->playerList : field->enemyList)[1];
+        for (const auto state : {StateLabel::DARK, StateLabel::SIRN, StateLabel::POIZ, StateLabel::PARA, StateLabel::BUFF_LUK_P_UP})
+            target.StateSet(state, 1, 1);
+        if (revives) target.saveParam.hpNow = 0;
+        return target;
+    }
+
+    std::vector<int> Traces(const CharacterInfo& user, const CharacterInfo& target) const {
+        std::vector<int> traces{audience.seen, target.saveParam.hpNow, user.escapeCount, field->recallNum};
+        for (const auto& state : target.stateList) traces.push_back(state.turn);
+        return traces;
+    }
+
+    void Try(const db::Skill& skill, int level) {
+        SCOPED_TRACE(fmt::format("{} at level {}", skill.SkillLabel_string, level));
+        Prepare();
+        const bool ofMonsters = skill.SkillLabel >= SkillLabel::SKILL_181_ENEMY_FLAP;
+        CharacterInfo& user = *(ofMonsters ? field->enemyList : field->playerList)[0];
+        user.saveParam.skillList = {};
+        user.saveParam.skillList.Add(skill.SkillLabel, level);
+        CharacterInfo& target = TargetFor(skill.Target, user, skill.SkillLabel == SkillLabel::SKILL_082_SAGE_REVIVE);
+        ASSERT_TRUE(MBattleSkill::TargetCheck(skill, user, target, false));
+        ASSERT_GT(MBattleSkill::GetHit(user, target, skill.SkillLabel), 0);
+
+        const auto before = Traces(user, target);
+        RunToEnd(MBattle::SkillFuncOne(skill, user, target));
+        EXPECT_NE(Traces(user, target), before);
+        Rules::ForEachLabel<StateLabel>([&](StateLabel state) {
+            const bool lowers = Rules::Row(state).StateType == StateTypeLabel::DEBUFF || state == StateLabel::BUFF_TAR_DW;
+            if (!target.StateCheck(state) || state <= StateLabel::DEAD || state == StateLabel::DEBUFF_HEAL_LOCK) return;
+            EXPECT_GT(target.StateGetParam(state) * (lowers ? -1 : 1), 0) << Rules::Row(state).LabelName();
+        });
+    }
+
+    World world;
+    Audience audience;
+    std::optional<BattleField> field;
+};
+
+TEST_F(SkillsAndItems, EveryActiveSkillDoesSomething) {
+    Rules::ForEachLabel<SkillLabel>([&](SkillLabel label) {
+        const db::Skill& skill = Rules::Row(label);
+        // The escape is rolled by whoever runs the battle.
+        if (skill.ActionType == ActionTypeLabel::ACTION_TYPE_08 || label == SkillLabel::SKILL_097_THIEF_ESCAPE) return;
+        for (int run = 0; run < 5; ++run) Try(skill, run % 2 ? 1 : skill.SkillLvMax);
+    });
+}
+
+TEST_F(SkillsAndItems, EveryBattleItemDoesSomething) {
+    Rules::ForEachLabel<ItemLabel>([&](ItemLabel label) {
+        if (!MBattleItem::TargetCheck(label, nullptr, nullptr, true)) return;
+        const db::Item& item = Rules::Row(label);
+        Prepare();
+        CharacterInfo& user = game.playerInfo[0];
+        CharacterInfo& target = TargetFor(item.Target, user, label == ItemLabel::ITEM_REVIVAL_POTION);
+        const auto before = Traces(user, target);
+        MBattle::ItemFuncOne(item, user, target);
+        EXPECT_NE(Traces(user, target), before) << item.ItemLabel_string;
+    });
+}
+
+TEST_F(SkillsAndItems, DescriptionsQuoteTheSameValuesInBothLanguages) {
+    for (int label = 1; label < SkillLabel::SKILL_181_ENEMY_FLAP; ++label) {
+        const db::Skill& skill = Rules::Row(static_cast<SkillLabel>(label));
+        for (int level = 0; level < skill.SkillLvMax; ++level) {
+            const qLanguageText& text = Rules::Row(skill.SkillInfoText[level]).SkillText;
+            EXPECT_FALSE(text.en.empty()) << skill.SkillLabel_string;
+            for (const auto& [mark, values] : {std::pair{"ValA", &skill.ValA}, {"ValB", &skill.ValB}, {"ValC", &skill.ValC}}) {
+                const bool quoted = text.en.find(mark) != std::string::npos;
+                EXPECT_EQ(text.ja.find(mark) != std::string::npos, quoted) << skill.SkillLabel_string;
+                EXPECT_FALSE(quoted && (*values)[level] == 0) << skill.SkillLabel_string << " quotes an empty " << mark;
+            }
+        }
+    }
+}
+
+}  // namespace
