@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "tables/checks.h"
 
@@ -18,13 +19,76 @@ constexpr Lowering lowerings[] = {
 
 bool IsPassive(const db::Skill& skill) { return skill.ActionType == ActionTypeLabel::ACTION_TYPE_08; }
 
+bool IsSummon(const db::Skill& skill) {
+    return skill.SkillLabel >= SkillLabel::SKILL_275_ENEMY_SUMMONWOLF &&
+           skill.SkillLabel <= SkillLabel::SKILL_280_ENEMY_SUMMONDRIFTER;
+}
+
+bool IsOneOf(int value, std::initializer_list<int> values) { return std::ranges::count(values, value) > 0; }
+
+bool IsAttack(const db::Skill& skill) {
+    return IsOneOf(skill.ActionType, {ActionTypeLabel::ACTION_TYPE_01, ActionTypeLabel::ACTION_TYPE_02});
+}
+
+// The columns that skills and items share.
+template <class Row>
+void CheckAction(const Row& action, const auto& fail) {
+    constexpr int down = 4, win = 10;
+    if (action.Range == RangeLabel::NONE) fail("without a Range it can never be aimed");
+    if (action.DamageTime[1] < 0 && action.DamageTime[2] < 0) fail("DamageTime never applies the result");
+    if (action.DamageTime[1] >= 0 && action.DamageTime[2] >= 0) fail("DamageTime applies the result twice");
+    if (action.WaitTime[1] == -1 && IsOneOf(action.Motion, {down, win})) fail("it waits for a Motion that never ends");
+}
+
 void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
-    if (!IsPassive(skill) && skill.Range == RangeLabel::NONE)
-        tables.Skill.Fail(pack, label, "without a Range it can never be aimed");
-    if (!IsPassive(skill) && skill.DamageTime[1] < 0 && skill.DamageTime[2] < 0)
-        tables.Skill.Fail(pack, label, "DamageTime never applies the result");
-    if (!IsPassive(skill) && skill.DamageTime[1] >= 0 && skill.DamageTime[2] >= 0)
-        tables.Skill.Fail(pack, label, "DamageTime applies the result twice");
+    using enum SkillLabel;
+    if (IsPassive(skill)) return;
+    const auto fail = [&](std::string_view problem) { tables.Skill.Fail(pack, label, problem); };
+    CheckAction(skill, fail);
+
+    constexpr int noChoice = 4;
+    if ((skill.Target == noChoice) != (IsSummon(skill) || label == SKILL_097_THIEF_ESCAPE))
+        fail("Target is 4 for summons and the escape, and for nothing else");
+    if (IsOneOf(label, {SKILL_091_THIEF_STEAL, SKILL_101_TAMER_LIBRARY}) && skill.Range != RangeLabel::RANGE_01)
+        fail("it opens one window, so its Range is one cell");
+    const auto isMonster = [&](int value) { return value > 0 && value < EnemyLabel::Num && tables.Enemy.IsUsed(value); };
+    if (IsSummon(skill) && !std::ranges::all_of(skill.ValA, isMonster)) fail("ValA must be the monster that it summons");
+
+    const bool hasOwnRoll = IsOneOf(label, {SKILL_026_MONK_RUSH, SKILL_082_SAGE_REVIVE, SKILL_105_TAMER_WOODPECKER,
+                                            SKILL_182_ENEMY_RANDOMRAGE, SKILL_224_ENEMY_PICKPOCKET});
+    if (skill.SkillHitType == 5 || (skill.SkillHitType == 4 && !hasOwnRoll)) fail("with that SkillHitType it always misses");
+    // The AI divides by the cost, even for monsters, who never pay it.
+    if (IsAttack(skill) && std::ranges::any_of(skill.UseMp, [](int cost) { return cost < 1; }))
+        fail("an attack must cost MP at every level");
+}
+
+// Returns the entry of AIType without which a monster would never use the skill.
+std::optional<std::size_t> WeightNeeded(const db::Skill& skill) {
+    if (skill.SkillLabel == SkillLabel::SKILL_224_ENEMY_PICKPOCKET) return 5;
+    switch (skill.ActionType) {
+        case ActionTypeLabel::ACTION_TYPE_01:
+            return 2;
+        case ActionTypeLabel::ACTION_TYPE_02:
+            return 3;
+        case ActionTypeLabel::ACTION_TYPE_03:
+        case ActionTypeLabel::ACTION_TYPE_04:
+            return 0;
+        case ActionTypeLabel::ACTION_TYPE_05:
+            return 4;
+        case ActionTypeLabel::ACTION_TYPE_06:
+            return 5;
+        default:
+            return std::nullopt;
+    }
+}
+
+void CheckItem(Pack& pack, Tables& tables, const db::Item& item, int label) {
+    constexpr int usable = 0, menuOnly = 2;
+    if (item.ItemCategory != usable || item.ActionType == ActionTypeLabel::ACTION_TYPE_08) return;
+    const auto fail = [&](std::string_view problem) { tables.Item.Fail(pack, label, problem); };
+    CheckAction(item, fail);
+    if (item.SkillUseType < menuOnly && !IsOneOf(item.SkillHitType, {0, 2, 3, 4, 6}))
+        fail("with that SkillHitType it always misses");
 }
 
 void CheckLowerings(Pack& pack, Tables& tables) {
@@ -34,6 +98,10 @@ void CheckLowerings(Pack& pack, Tables& tables) {
         if (std::ranges::any_of(strength, [](int value) { return value >= 0; }))
             tables.Skill.Fail(pack, lowering.skill, "the strength of what it lowers must be negative");
     }
+    tables.Rune.ForEachUsed([&](const db::Rune& rune, int label) {
+        if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_TARGET_DOWN && rune.ValA >= 0)
+            tables.Rune.Fail(pack, label, "the strength of what it lowers must be negative");
+    });
 }
 
 void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int label) {
@@ -44,10 +112,8 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
         const auto& skill = tables.Skill[monster.Skill[i]];
         if (std::max(monster.NormalLv[i], monster.HardLv[i]) > skill.SkillLvMax)
             fail(fmt::format("{} has {} levels", skill.SkillLabel_string, skill.SkillLvMax));
-        // How monsters choose divides by the cost of what harms and helps, though they never pay it.
-        const bool isWeighed = skill.AIType[2] + skill.AIType[3] + skill.AIType[4] + skill.AIType[5] > 0;
-        if (isWeighed && std::ranges::any_of(skill.UseMp, [](int cost) { return cost < 1; }))
-            fail(fmt::format("{} must cost MP", skill.SkillLabel_string));
+        if (const auto weight = WeightNeeded(skill); weight && skill.AIType[*weight] < 1)
+            fail(fmt::format("it never uses {} without a weight in AIType[{}]", skill.SkillLabel_string, *weight));
     }
     for (const auto piece : monster.DropEquip)
         if (piece != EquipLabel::NONE && tables.Equip[piece].BookID == 0) fail("a drop that nobody can own");
@@ -68,6 +134,7 @@ void CheckGroup(Pack& pack, Tables& tables, const db::EnemyUnit& group, int labe
 void CheckBattle(Pack& pack, Tables& tables) {
     tables.Skill.ForEachUsed([&](const db::Skill& row, int label) { CheckSkill(pack, tables, row, label); });
     CheckLowerings(pack, tables);
+    tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckItem(pack, tables, row, label); });
     tables.Enemy.ForEachUsed([&](const db::Enemy& row, int label) { CheckMonster(pack, tables, row, label); });
     tables.EnemyUnit.ForEachUsed([&](const db::EnemyUnit& row, int label) { CheckGroup(pack, tables, row, label); });
     tables.EnemyEncount.ForEachUsed([&](const db::EnemyEncount& row, int label) {

@@ -54,13 +54,6 @@ void CheckPart(Pack& pack, Tables& tables, const db::Parts& part, int label) {
 }
 
 void CheckThing(Pack& pack, Tables& tables, const db::Item& item, int label) {
-    constexpr int usable = 0;
-    const bool isUsed = item.ItemCategory == usable && item.ActionType != ActionTypeLabel::ACTION_TYPE_08;
-    if (isUsed && item.Range == RangeLabel::NONE)
-        tables.Item.Fail(pack, label, "without a Range it can never be aimed");
-    if (isUsed && (item.DamageTime[1] < 0) == (item.DamageTime[2] < 0))
-        tables.Item.Fail(pack, label,
-                         "one of the last two entries of DamageTime must be 0 or more, the other negative");
     const bool isKept = item.ItemLabel >= ItemLabel::TOP_MENU_01_01;
     if (isKept && item.SellPrice > 0) tables.Item.Fail(pack, label, "nobody should sell that by mistake");
 }
