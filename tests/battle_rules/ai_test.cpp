@@ -11,7 +11,9 @@ protected:
         bool operator==(const Decision&) const = default;
     };
     static Decision Attack(const CharacterInfo& target) { return {AI_FUNC::ATK, SkillLabel::NONE, target.battleNo}; }
-    static Decision Cast(SkillLabel skill, const CharacterInfo& target) { return {AI_FUNC::SKL, skill, target.battleNo}; }
+    static Decision Cast(SkillLabel skill, const CharacterInfo& target) {
+        return {AI_FUNC::SKL, skill, target.battleNo};
+    }
 
     Decision Decide(CharacterInfo& actor, std::vector<int> numbers) {
         Numbers(std::move(numbers));
@@ -29,7 +31,9 @@ protected:
         return At(field.aiFuncPar, category);
     }
 
-    void NeverAttack(const CharacterInfo& member) { At(Row(member.saveParam.mainJob).AIParam, eAIFuncType::Attack) = 0; }
+    void NeverAttack(const CharacterInfo& member) {
+        At(Row(member.saveParam.mainJob).AIParam, eAIFuncType::Attack) = 0;
+    }
 
     CharacterInfo& hero = AddMember();
     CharacterInfo& ally = AddMember();
@@ -166,7 +170,8 @@ TEST_F(Ai, TheThriftyModeKeepsToABudget) {
         int cost, mp;
         AI_FUNC kind;
     };
-    for (const Case& c : {Case{10, 40, AI_FUNC::ATK}, {10, 80, AI_FUNC::SKL}, {1, 24, AI_FUNC::ATK}, {1, 25, AI_FUNC::SKL}}) {
+    for (const Case& c :
+         {Case{10, 40, AI_FUNC::ATK}, {10, 80, AI_FUNC::SKL}, {1, 24, AI_FUNC::ATK}, {1, 25, AI_FUNC::SKL}}) {
         skill.UseMp = {c.cost};
         hero.saveParam.mpNow = c.mp;
         EXPECT_EQ(Decide(hero, {0}).kind, c.kind) << c.mp;

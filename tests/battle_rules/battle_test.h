@@ -144,7 +144,8 @@ protected:
 private:
     // Luck is 0, so that no hit is critical.
     void SetDefaults(CharacterInfo& chara) {
-        for (int type = 0; type <= static_cast<int>(RegiMind); ++type) Set(chara, {{static_cast<CharaParamType>(type), 100}});
+        for (int type = 0; type <= static_cast<int>(RegiMind); ++type)
+            Set(chara, {{static_cast<CharaParamType>(type), 100}});
         Set(chara, {{Luk, 0}});
     }
 

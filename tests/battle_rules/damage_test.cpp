@@ -18,7 +18,8 @@ TEST_F(Damage, HitChanceFollowsLuckAimAndSight) {
         StateLabel ofAttacker, ofDefender;
         int chance;
     };
-    for (const Case& c : {Case{SIRN, SIRN, 111}, {SIRN, DARK, 166}, {DARK, SIRN, 55}, {DARK, DARK, 111}, {DARK, PARA, 100}}) {
+    for (const Case& c :
+         {Case{SIRN, SIRN, 111}, {SIRN, DARK, 166}, {DARK, SIRN, 55}, {DARK, DARK, 111}, {DARK, PARA, 100}}) {
         hero.StateSet(c.ofAttacker, 0, 1);
         foe.StateSet(c.ofDefender, 0, 1);
         EXPECT_EQ(MBattle::GetHitType0(hero, foe), c.chance);

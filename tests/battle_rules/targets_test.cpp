@@ -5,7 +5,9 @@ namespace {
 
 class Targets : public BattleTest {
 protected:
-    bool CanUse(SkillLabel skill, bool inBattle = true) { return MBattleSkill::TargetCheck(skill, hero, nullptr, inBattle); }
+    bool CanUse(SkillLabel skill, bool inBattle = true) {
+        return MBattleSkill::TargetCheck(skill, hero, nullptr, inBattle);
+    }
 
     CharacterInfo& hero = AddMember();
     CharacterInfo& ally = AddMember();
@@ -34,7 +36,8 @@ TEST_F(Targets, ASkillNeedsItsPlaceMpWeaponAndVoice) {
 }
 
 TEST_F(Targets, SomeSkillsAskMoreOfTheirUser) {
-    for (const auto skill : {SKILL_026_MONK_RUSH, SKILL_097_THIEF_ESCAPE, SKILL_175_EQUIP_REVERS}) Teach(hero, skill, physical, opponents);
+    for (const auto skill : {SKILL_026_MONK_RUSH, SKILL_097_THIEF_ESCAPE, SKILL_175_EQUIP_REVERS})
+        Teach(hero, skill, physical, opponents);
     EXPECT_FALSE(CanUse(SKILL_026_MONK_RUSH));
     EXPECT_TRUE(CanUse(SKILL_097_THIEF_ESCAPE));
     EXPECT_FALSE(CanUse(SKILL_175_EQUIP_REVERS));

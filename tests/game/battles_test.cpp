@@ -88,7 +88,8 @@ TEST_F(Battles, NoWallStandsInTheWay) {
         Match(unit);
         const Outcome outcome = Fight(unit, AutoBattle::Party::UsesSkills);
         EXPECT_GE(outcome.won, 12) << Rules::Row(unit).LabelName();
-        EXPECT_TRUE(outcome.rounds >= 1.25 && outcome.rounds <= 9) << Rules::Row(unit).LabelName() << ": " << outcome.rounds;
+        EXPECT_TRUE(outcome.rounds >= 1.25 && outcome.rounds <= 9)
+            << Rules::Row(unit).LabelName() << ": " << outcome.rounds;
     }
 }
 

@@ -46,7 +46,8 @@ protected:
     CharacterInfo& TargetFor(int aim, CharacterInfo& user, bool revives) {
         const bool onParty = (aim == 0) != (user.characterType == eCharacterType::Player);
         CharacterInfo& target = aim >= 3 ? user : *(onParty ? field->playerList : field->enemyList)[1];
-        for (const auto state : {StateLabel::DARK, StateLabel::SIRN, StateLabel::POIZ, StateLabel::PARA, StateLabel::BUFF_LUK_P_UP})
+        for (const auto state :
+             {StateLabel::DARK, StateLabel::SIRN, StateLabel::POIZ, StateLabel::PARA, StateLabel::BUFF_LUK_P_UP})
             target.StateSet(state, 1, 1);
         if (revives) target.saveParam.hpNow = 0;
         return target;
@@ -73,7 +74,8 @@ protected:
         RunToEnd(MBattle::SkillFuncOne(skill, user, target));
         EXPECT_NE(Traces(user, target), before);
         Rules::ForEachLabel<StateLabel>([&](StateLabel state) {
-            const bool lowers = Rules::Row(state).StateType == StateTypeLabel::DEBUFF || state == StateLabel::BUFF_TAR_DW;
+            const bool lowers =
+                Rules::Row(state).StateType == StateTypeLabel::DEBUFF || state == StateLabel::BUFF_TAR_DW;
             if (!target.StateCheck(state) || state <= StateLabel::DEAD || state == StateLabel::DEBUFF_HEAL_LOCK) return;
             EXPECT_GT(target.StateGetParam(state) * (lowers ? -1 : 1), 0) << Rules::Row(state).LabelName();
         });
@@ -112,7 +114,8 @@ TEST_F(SkillsAndItems, DescriptionsQuoteTheSameValuesInBothLanguages) {
         for (int level = 0; level < skill.SkillLvMax; ++level) {
             const qLanguageText& text = Rules::Row(skill.SkillInfoText[level]).SkillText;
             EXPECT_FALSE(text.en.empty()) << skill.SkillLabel_string;
-            for (const auto& [mark, values] : {std::pair{"ValA", &skill.ValA}, {"ValB", &skill.ValB}, {"ValC", &skill.ValC}}) {
+            for (const auto& [mark, values] :
+                 {std::pair{"ValA", &skill.ValA}, {"ValB", &skill.ValB}, {"ValC", &skill.ValC}}) {
                 const bool quoted = text.en.find(mark) != std::string::npos;
                 EXPECT_EQ(text.ja.find(mark) != std::string::npos, quoted) << skill.SkillLabel_string;
                 EXPECT_FALSE(quoted && (*values)[level] == 0) << skill.SkillLabel_string << " quotes an empty " << mark;

@@ -67,7 +67,8 @@ private:
         if (m_Field.AIFunc == AI_FUNC::ATK) Attack(actor);
         if (m_Field.AIFunc == AI_FUNC::SKL) UseSkill(actor, Rules::Row(m_Field.AISkillLabel));
         if (m_Field.AIFunc == AI_FUNC::ESC && MBattle::EscCheck(0)) MBattle::RemoveFledEnemy(actor);
-        if (m_Field.AIFunc == AI_FUNC::BST) actor.saveParam.hpNow = MCharaParam::GetParam(actor, CharaParamType::HpMax) / 2;
+        if (m_Field.AIFunc == AI_FUNC::BST)
+            actor.saveParam.hpNow = MCharaParam::GetParam(actor, CharaParamType::HpMax) / 2;
     }
 
     static void Strike(CharacterInfo& attacker, CharacterInfo& defender) {

@@ -51,12 +51,16 @@ void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
         fail("Target is 4 for summons and the escape, and for nothing else");
     if (IsOneOf(label, {SKILL_091_THIEF_STEAL, SKILL_101_TAMER_LIBRARY}) && skill.Range != RangeLabel::RANGE_01)
         fail("it opens one window, so its Range is one cell");
-    const auto isMonster = [&](int value) { return value > 0 && value < EnemyLabel::Num && tables.Enemy.IsUsed(value); };
-    if (IsSummon(skill) && !std::ranges::all_of(skill.ValA, isMonster)) fail("ValA must be the monster that it summons");
+    const auto isMonster = [&](int value) {
+        return value > 0 && value < EnemyLabel::Num && tables.Enemy.IsUsed(value);
+    };
+    if (IsSummon(skill) && !std::ranges::all_of(skill.ValA, isMonster))
+        fail("ValA must be the monster that it summons");
 
     const bool hasOwnRoll = IsOneOf(label, {SKILL_026_MONK_RUSH, SKILL_082_SAGE_REVIVE, SKILL_105_TAMER_WOODPECKER,
                                             SKILL_182_ENEMY_RANDOMRAGE, SKILL_224_ENEMY_PICKPOCKET});
-    if (skill.SkillHitType == 5 || (skill.SkillHitType == 4 && !hasOwnRoll)) fail("with that SkillHitType it always misses");
+    if (skill.SkillHitType == 5 || (skill.SkillHitType == 4 && !hasOwnRoll))
+        fail("with that SkillHitType it always misses");
     // The AI divides by the cost, even for monsters, who never pay it.
     if (IsAttack(skill) && std::ranges::any_of(skill.UseMp, [](int cost) { return cost < 1; }))
         fail("an attack must cost MP at every level");
