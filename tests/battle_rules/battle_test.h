@@ -24,11 +24,11 @@ public:
     void SetBalloon(const CharacterInfo&, bool shown) override { balloon = shown; }
     void ShowStolenGoods(EnemyLabel, std::function<void()> take) override { tap = std::move(take); }
     bool IsDialogOpen() const override { return tap != nullptr; }
-    void OpenLibrary(CharacterInfo&) override { library = true; }
-    bool IsLibraryOpen() const override { return library; }
+    void OpenLibrary(CharacterInfo&) override { panelOpen = true; }
+    bool IsLibraryOpen() const override { return panelOpen; }
 
     std::vector<std::string> popUps, notices;
-    bool balloon = false, library = false;
+    bool balloon = false, panelOpen = false;
     std::function<void()> tap;
 };
 

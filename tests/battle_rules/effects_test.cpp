@@ -152,7 +152,7 @@ TEST_F(Effects, TheLibraryRevealsOnlyWhileItIsOpen) {
     Routine reading = MBattle::SkillFuncOne(Teach(hero, SKILL_101_TAMER_LIBRARY, support, opponents), hero, foe);
     for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(reading.Step());
     EXPECT_TRUE(MBook::Get(foe.enemyLabel, MBook::eBookMons::DEAD));
-    view.library = false;
+    view.panelOpen = false;
     EXPECT_FALSE(reading.Step());
     EXPECT_FALSE(MBook::Get(foe.enemyLabel, MBook::eBookMons::DEAD));
     EXPECT_TRUE(MBook::Get(foe.enemyLabel, MBook::eBookMons::ENCNT));
