@@ -1,6 +1,6 @@
 #include "battle/rules/battle_field.h"
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 #include "engine/base/log.h"
 #include "rules/m_book.h"
 #include "rules/m_func.h"

@@ -1,5 +1,5 @@
 #include "battle/rules/actions.h"
-#include "battle/rules/notices.h"
+#include "battle/rules/common/notices.h"
 #include "engine/base/at.h"
 #include "rules/m_book.h"
 #include "rules/m_trophy.h"

@@ -1,9 +1,9 @@
 #include "battle/rules/item_rules.h"
 
-#include "battle/rules/ailments.h"
-#include "battle/rules/aiming.h"
-#include "battle/rules/damage.h"
-#include "battle/rules/healing.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/aiming.h"
+#include "battle/rules/common/damage.h"
+#include "battle/rules/common/healing.h"
 #include "engine/base/at.h"
 #include "tables/Item.h"
 

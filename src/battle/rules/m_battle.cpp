@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "battle/rules/damage.h"
+#include "battle/rules/common/damage.h"
 #include "tables/SystemString.h"
 
 using namespace BattleRules;

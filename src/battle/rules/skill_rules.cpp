@@ -1,8 +1,8 @@
 #include "battle/rules/skill_rules.h"
 
-#include "battle/rules/ailments.h"
-#include "battle/rules/aiming.h"
-#include "battle/rules/skill_traits.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/aiming.h"
+#include "battle/rules/common/skill_traits.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
 

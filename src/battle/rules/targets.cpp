@@ -1,8 +1,8 @@
-#include "battle/rules/ailments.h"
-#include "battle/rules/aiming.h"
-#include "battle/rules/healing.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/aiming.h"
+#include "battle/rules/common/healing.h"
+#include "battle/rules/common/skill_traits.h"
 #include "battle/rules/skill_rules.h"
-#include "battle/rules/skill_traits.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"
 

@@ -1,6 +1,6 @@
 #include "battle/flow/hud/battle_command_buttons.h"
 
-#include "battle/rules/damage.h"
+#include "battle/rules/common/damage.h"
 #include "core/game/global_param.h"
 #include "engine/base/at.h"
 #include "panels/ui_attack_button_icon.h"

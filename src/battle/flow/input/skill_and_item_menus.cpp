@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/flow/battle_manager.h"
-#include "battle/rules/aiming.h"
+#include "battle/rules/common/aiming.h"
 #include "battle/rules/item_rules.h"
 #include "battle/rules/m_battle.h"
 #include "battle/rules/skill_rules.h"

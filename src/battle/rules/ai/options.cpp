@@ -2,8 +2,8 @@
 
 #include <numeric>
 
-#include "battle/rules/ailments.h"
-#include "battle/rules/aiming.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/aiming.h"
 #include "battle/rules/skill_rules.h"
 #include "engine/base/text_values.h"
 #include "rules/m_func.h"

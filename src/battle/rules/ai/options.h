@@ -4,7 +4,7 @@
 #include <span>
 
 #include "battle/rules/ai/m_battle_enemy.h"
-#include "battle/rules/damage.h"
+#include "battle/rules/common/damage.h"
 #include "battle/rules/range.h"
 #include "tables/Skill.h"
 

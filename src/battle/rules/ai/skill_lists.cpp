@@ -1,10 +1,10 @@
 // The first step of a decision: which of the actor's skills would be of any use now.
 
 #include "battle/rules/ai/options.h"
-#include "battle/rules/ailments.h"
-#include "battle/rules/aiming.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/aiming.h"
+#include "battle/rules/common/skill_traits.h"
 #include "battle/rules/skill_rules.h"
-#include "battle/rules/skill_traits.h"
 #include "engine/base/at.h"
 
 using namespace BattleRules;

@@ -1,8 +1,8 @@
 #include "battle/rules/effects/special.h"
 
-#include "battle/rules/ailments.h"
-#include "battle/rules/healing.h"
-#include "battle/rules/notices.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/healing.h"
+#include "battle/rules/common/notices.h"
 
 namespace BattleRules::Effects {
 namespace {

@@ -1,7 +1,7 @@
 #include "battle/rules/effects/steps.h"
 
-#include "battle/rules/ailments.h"
-#include "battle/rules/healing.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/healing.h"
 
 namespace BattleRules::Effects {
 namespace {

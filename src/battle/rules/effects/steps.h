@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 
 // The verbs from which the table of skill effects is written.
 namespace BattleRules::Effects {

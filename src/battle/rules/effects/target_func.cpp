@@ -1,8 +1,8 @@
 // The entry to all skill effects, and the few of them that take time.
 
-#include "battle/rules/damage.h"
+#include "battle/rules/common/damage.h"
+#include "battle/rules/common/notices.h"
 #include "battle/rules/effects/special.h"
-#include "battle/rules/notices.h"
 #include "battle/rules/skill_rules.h"
 #include "engine/base/at.h"
 #include "rules/m_book.h"

@@ -1,8 +1,8 @@
 #include <cstdlib>
 
 #include "battle/rules/actions.h"
-#include "battle/rules/ailments.h"
-#include "battle/rules/damage.h"
+#include "battle/rules/common/ailments.h"
+#include "battle/rules/common/damage.h"
 #include "tables/Equip.h"
 
 using namespace BattleRules;

@@ -1,5 +1,5 @@
 #include "battle/rules/actions.h"
-#include "battle/rules/ailments.h"
+#include "battle/rules/common/ailments.h"
 #include "engine/base/at.h"
 #include "rules/m_trophy.h"
 #include "tables/EnemyUnit.h"

@@ -1,6 +1,6 @@
 #include "battle/rules/actions.h"
-#include "battle/rules/aiming.h"
-#include "battle/rules/damage.h"
+#include "battle/rules/common/aiming.h"
+#include "battle/rules/common/damage.h"
 #include "battle/rules/item_rules.h"
 #include "battle/rules/skill_rules.h"
 #include "tables/Item.h"

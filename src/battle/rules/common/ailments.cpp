@@ -1,4 +1,4 @@
-#include "battle/rules/ailments.h"
+#include "battle/rules/common/ailments.h"
 
 #include "battle/rules/skill_rules.h"
 

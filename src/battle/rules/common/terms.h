@@ -15,7 +15,7 @@
 #include "tables/ElementTypeLabel.h"
 #include "tables/State.h"
 
-// The vocabulary of this folder's source files. Not for use outside it.
+// The vocabulary of the battle rules' source files.
 namespace BattleRules {
 
 // Labels carry their kind in their names, so the tables of rules write them without a prefix.

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "battle/rules/common/terms.h"
 #include "battle/rules/range.h"
-#include "battle/rules/terms.h"
 #include "engine/base/log.h"
 
 // How skills and items are aimed. `Action` is a row of either table.

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 
 // What the AI and the target cursor know about a skill without trying it.
 namespace BattleRules {

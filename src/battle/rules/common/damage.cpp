@@ -1,4 +1,4 @@
-#include "battle/rules/damage.h"
+#include "battle/rules/common/damage.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "battle/rules/healing.h"
+#include "battle/rules/common/healing.h"
 
 namespace BattleRules {
 

@@ -1,4 +1,4 @@
-#include "battle/rules/skill_traits.h"
+#include "battle/rules/common/skill_traits.h"
 
 #include "engine/base/at.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 
 // Healing and revival, by skill or by item.
 namespace BattleRules {

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 
 // The damage formula that normal attacks, skills and items share: attack^2 / defence^1.25, scaled by the resistance.
 // It is computed in single precision, from left to right.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 
 // Blindness, silence, poison and paralysis, and their cures.
 namespace BattleRules {

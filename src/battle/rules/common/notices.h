@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/rules/terms.h"
+#include "battle/rules/common/terms.h"
 #include "tables/SystemString.h"
 
 namespace BattleRules {
