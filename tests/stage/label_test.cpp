@@ -91,6 +91,9 @@ TEST_F(LabelTest, CentredLinesAreOfAboutTheSameWidth) {
     label.align = Align::Center;
     label.SetText("いろはにほへとちりぬるを");
     EXPECT_EQ(Lines(), (std::vector<std::string>{"いろはにほへ", "とちりぬるを"}));
+    label.textSize = 36;
+    label.SetText("Adventurers' Guild");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"Adventurers' ", "Guild"})) << "but not by splitting a word";
 }
 
 TEST_F(LabelTest, WordsNeverJumpWhileItIsTyped) {

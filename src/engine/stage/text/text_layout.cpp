@@ -85,6 +85,7 @@ private:
     void Wrap() {
         auto& letters = m_Layout.glyphs;
         const std::size_t next = m_Break > m_LineStart ? m_Break : letters.size();
+        if (m_Break <= m_LineStart) ++m_Layout.splitWords;
         const float start = next < letters.size() ? letters[next].x : m_Pen;
         const float pen = m_Pen - start;
         m_Inked = 0;
@@ -160,13 +161,13 @@ TextLayout LayOutAt(float width, std::string_view text, TextStyle style) {
 TextLayout LayOut(std::string_view text, const TextStyle& style) {
     TextLayout layout = LayOutAt(style.width, text, style);
     if (!style.even || style.width <= 0 || layout.widest <= style.width) return layout;
-    // The narrowest width that needs no further line.
+    // The narrowest width that needs no further line and splits no further word.
     const std::size_t lines = layout.lines.size();
     float tooNarrow = 0, enough = style.width;
     while (enough - tooNarrow > style.size * style.scale) {
         const float width = (tooNarrow + enough) / 2;
         TextLayout narrower = LayOutAt(width, text, style);
-        const bool fits = narrower.lines.size() <= lines;
+        const bool fits = narrower.lines.size() <= lines && narrower.splitWords <= layout.splitWords;
         (fits ? enough : tooNarrow) = width;
         if (fits) layout = std::move(narrower);
     }
