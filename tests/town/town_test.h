@@ -1,0 +1,28 @@
+#pragma once
+
+#include "rig/game_test.h"
+#include "rules/game.h"
+#include "rules/m_func.h"
+#include "tables/all_rows.h"
+
+// A new party at the title, with tables that a test may change.
+class TownTest : public GameTest {
+protected:
+    TownTest() { Begin(PreparedGame::NewParty); }
+
+    template <class Label>
+    static auto& Edit(Label label) {
+        return const_cast<std::remove_cvref_t<decltype(Rules::Row(label))>&>(Rules::Row(label));
+    }
+
+    // Makes `row` an event of the place `arrival` that is due while `flag` is 0.
+    static void AddEvent(EventListLabel row, EventListLabel arrival, FlagLabel flag, ScpLabel script) {
+        db::EventList& event = Edit(row) = {};
+        event.EventListLabel = row;
+        event.StackIDLabel = arrival;
+        event.FlagLabel[0] = flag;
+        event.ComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_01;
+        event.SCPFile = script;
+        MFunc::SetFlagParam(flag, 0);
+    }
+};
