@@ -1,7 +1,6 @@
 // What opening the town map costs in a late game. Its frame should stay below 10 ms.
 
 #include <benchmark/benchmark.h>
-
 #include <chrono>
 
 #include "core/game/global_param.h"

@@ -164,10 +164,7 @@ Routine TitleManager::NewGame() {
     MCharaParam::InitPlayerList(false);
     GameSystem::I()->HideLoading();
     titleObject->SetActive(false);  // its painting stays behind the speakers
-    SceneChangeManager::I()->StartFadeIn();
-    // The story has no more than its first scene yet: the title comes back behind it.
-    if (!Ports::Script::Start(ScpLabel::MainEvent_001, {GameSystem::I(), &GameSystem::GoTitle}))
-        GameSystem::I()->GoTitle();
+    if (!Ports::Script::Start(ScpLabel::MainEvent_001, {})) GameSystem::I()->GoTitle();
 }
 
 void TitleManager::OnTapContinue() {

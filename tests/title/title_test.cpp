@@ -170,22 +170,20 @@ TEST_F(TitleTest, AGameThatCannotGoOnReturnsToTheCommands) {
     EXPECT_EQ(Changer().GetNowScene(), "Title") << "without a story to tell the title comes back";
 }
 
-TEST_F(TitleTest, ANewGameTellsItsFirstSceneAndTheTitleComesBack) {
+TEST_F(TitleTest, ANewGameHandsTheDarkScreenToTheOpening) {
     AllowErrors("_DB Length is 0");
-    Callback<> ended;
-    Ports::Script::Start = [&](ScpLabel label, Callback<> callback) {
-        EXPECT_EQ(label, ScpLabel::MainEvent_001);
-        ended = callback;
+    ScpLabel started = ScpLabel::NONE;
+    Ports::Script::Start = [&](ScpLabel label, Callback<>) {
+        started = label;
         return true;
     };
     Open();
     TouchToStart();
     Tap("NewGame");
-    FramesUntil([&] { return bool(ended); });
-    FramesUntil([&] { return Changer().isIdle(); });
+    FramesUntil([&] { return started == ScpLabel::MainEvent_001; });
+    Frames(30);
+    EXPECT_TRUE(Changer().isFadeWait());
     EXPECT_FALSE(Shows("Loading") || Shows("Logo")) << "nothing hides the scene";
-    ended();
-    FramesUntil([&] { return Shows("Logo"); });
 }
 
 }  // namespace

@@ -20,7 +20,9 @@ protected:
     static const std::string& Text(SystemStringLabel label) { return Rules::Row(label).text.Text(); }
 
     // Whether the game was saved since the last call.
-    static bool TakeSave() { return std::exchange(Game().saveSlotHeader.header[GlobalDefine::SAVE_AUTO_SLOT].enabled, false); }
+    static bool TakeSave() {
+        return std::exchange(Game().saveSlotHeader.header[GlobalDefine::SAVE_AUTO_SLOT].enabled, false);
+    }
 
     void OpenGate() {
         Tap("Points/TOWN_07");

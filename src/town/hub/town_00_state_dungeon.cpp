@@ -30,7 +30,8 @@ void OpenListDialog(const Living* owner, Text title, const std::vector<Row>& row
     const auto bind = [&rows](int index, Object& row) {
         row.GetComponent<UIScrollListChild_One>()->UpdateParam(rows[static_cast<std::size_t>(index)]);
     };
-    DialogMessageManager::I()->StartDialogList(title, static_cast<int>(rows.size()), {owner, bind}, std::move(ok), false);
+    DialogMessageManager::I()->StartDialogList(title, static_cast<int>(rows.size()), {owner, bind}, std::move(ok),
+                                               false);
 }
 
 }  // namespace

@@ -85,16 +85,16 @@ void Town_00_State_Top::Initialize_TopWindow() {
     OfferDebugScreen({this, &Town_00_State_Top::Initialize_TopWindow});
     // Bound even without a party: with no handler, the back key would offer to return to the title.
     GameSystem::I()->SetEscapeCallback({this, [this] {
-        if (IsPartyCreated()) OnMenu();
-    }});
+                                            if (IsPartyCreated()) OnMenu();
+                                        }});
 }
 
 void Town_00_State_Top::_Initialize_Base() {
     Clips::Prepare(Hub().menuButton);
     Hub().menuButton->SetCallback({this, &Town_00_State_Top::OnMenu});
     for (int id = 0; id < std::ssize(townPoint); ++id)
-        At(townPoint, id)->Initialize({this, &Town_00_State_Top::OnTownPointTap}, id,
-                                      HasTownBadge(static_cast<ePoint>(id)));
+        At(townPoint, id)
+            ->Initialize({this, &Town_00_State_Top::OnTownPointTap}, id, HasTownBadge(static_cast<ePoint>(id)));
     townList.clear();
 }
 
