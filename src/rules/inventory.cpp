@@ -161,6 +161,13 @@ int GetRegisterMax() {
     return std::clamp(shelves, 0, static_cast<int>(Game().registerList.size()));
 }
 int GetRegisterNumMax() { return 100; }
+int GetSearchMax() {
+    return Upgrade({ItemLabel::TOP_MENU_01_03, ItemLabel::TOP_MENU_01_02, ItemLabel::TOP_MENU_01_01}, 1);
+}
+
+void AddMoney(long long amount) {
+    Game().mony = static_cast<int>(std::clamp<long long>(Game().mony + amount, 0, GlobalDefine::MONY_MAX));
+}
 
 bool OverCheck(ItemLabel label, int count) { return GetInfo(label).have > haveMax - count; }
 bool OverCheck(PartsLabel label, int count) { return GetInfo(label).have > GetItemHaveMax(ITEM_TYPE::PARTS) - count; }

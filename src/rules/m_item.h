@@ -25,6 +25,10 @@ const EquipInfo& GetInfo(const EquipInfo& piece);
 int GetItemHaveMax(ITEM_TYPE type);
 int GetRegisterMax();     // usable places on the shop's shelves
 int GetRegisterNumMax();  // pieces in one of them
+int GetSearchMax();       // searches of one gathering point with the best tool
+
+// Gives money, or takes it with a negative amount. The purse stays between 0 and MONY_MAX.
+void AddMoney(long long amount);
 
 // Whether adding this many would exceed the cap. AddItem discards the excess.
 bool OverCheck(ItemLabel label, int count);

@@ -67,7 +67,7 @@ void StopCountingKills(const db::EventList& quest) {
 }
 
 void Pay(const db::EventList& quest) {
-    Game().mony = std::min(Saturate(0LL + Game().mony + quest.RewardMoney), GlobalDefine::MONY_MAX);
+    MItem::AddMoney(quest.RewardMoney);
     const auto give = [](ITEM_TYPE type, int id, int num) {
         if (id != 0) MItem::AddItem(type, id, num);
     };

@@ -1,7 +1,5 @@
 // The "itm" and "qst" commands: they give, take and count what the party owns, and move the guild's quests on.
 
-#include <algorithm>
-
 #include "core/game/global_param.h"
 #include "data/excel.h"
 #include "engine/stage/animation/animator.h"
@@ -41,8 +39,7 @@ template <int sign>
 int ChangeGoods(ScpCall& call) {
     const std::string_view kind = call.Text();
     if (kind == "MONY") {
-        int& money = GlobalParam::I()->mony;
-        money = std::clamp(Rules::Saturate(money + 1LL * sign * call.Number()), 0, GlobalDefine::MONY_MAX);
+        MItem::AddMoney(1LL * sign * call.Number());
         return 0;
     }
     const std::string_view name = call.Text();

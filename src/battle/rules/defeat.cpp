@@ -1,6 +1,7 @@
 #include "battle/rules/actions.h"
 #include "battle/rules/common/notices.h"
 #include "engine/base/at.h"
+#include "rules/m_item.h"
 #include "rules/m_book.h"
 #include "rules/m_trophy.h"
 #include "tables/Enemy.h"
@@ -35,7 +36,7 @@ void FellMember(CharacterInfo& member) {
 
 void ReturnStolenMoney(const CharacterInfo& thief) {
     if (thief.suriParam <= 0) return;
-    Game().mony = std::min(Saturate(0LL + Game().mony + thief.suriParam), GlobalDefine::MONY_MAX);
+    MItem::AddMoney(thief.suriParam);
     NotifyMoney(thief.suriParam, TEXT_FUNC_STEAL_GOLD_BACK);
 }
 

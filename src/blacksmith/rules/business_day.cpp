@@ -111,7 +111,7 @@ bool BusinessDay::CountOne() {
     const int price = MItem::GetEquipPrice(shelf.equipInfo, shelf.pricePer);
     m_BuyMony = Saturate(0LL + m_BuyMony + price);
     m_BuyHappy += MItem::GetEquipDemand(shelf.equipInfo, shelf.pricePer) / 10 + Row(shelf.equipInfo.label).Rarity;
-    Game().mony = AddUpTo(Game().mony, price, GlobalDefine::MONY_MAX);
+    MItem::AddMoney(price);
     return true;
 }
 

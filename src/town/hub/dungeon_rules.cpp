@@ -13,7 +13,6 @@
 #include "tables/EnemyEncount.h"
 #include "tables/EnemyPoint.h"
 #include "tables/EnemyUnit.h"
-#include "tables/Item.h"
 #include "tables/MapPointLink.h"
 #include "tables/PartsPoint.h"
 
@@ -40,12 +39,6 @@ std::vector<DungeonDialogInfo> SortedRows(std::set<Label> labels, Comparator<Dun
     std::vector<DungeonDialogInfo> rows(labels.begin(), labels.end());
     Sort(rows, order);
     return rows;
-}
-
-int RollsPerPoint() {
-    for (const ItemLabel tool : {ItemLabel::TOP_MENU_01_03, ItemLabel::TOP_MENU_01_02, ItemLabel::TOP_MENU_01_01})
-        if (MItem::GetInfo(tool).have > 0) return Row(tool).ValA;
-    return 1;
 }
 
 glm::vec2 FacingOf(int direct) {
@@ -119,7 +112,7 @@ std::vector<DungeonDialogInfo> Monsters(DungeonLabel dungeon) {
 
 std::vector<DungeonSkipInfo> RollSearchSkip(DungeonLabel dungeon) {
     PerLabel<int, PartsLabel> total{};
-    const int rolls = RollsPerPoint();
+    const int rolls = MItem::GetSearchMax();
     ForEachPointOf<PartsPointLabel>(dungeon, [&](PartsPointLabel point) {
         for (int roll = 0; roll < rolls; ++roll) {
             MFunc::GetSearchPointParts(point);
