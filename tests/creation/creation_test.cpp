@@ -6,9 +6,9 @@
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "script/scp_controller.h"
-#include "script/select_window_controller.h"
 #include "tables/Job.h"
 #include "tables/RandomName.h"
+#include "tables/SystemString.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {
@@ -187,6 +187,22 @@ TEST_P(OpeningRoad, LeadsFromTheTitleToTheTownAndContinueReturnsThere) {
 }
 
 INSTANTIATE_TEST_SUITE_P(ReadAndSkipped, OpeningRoad, testing::Bool());
+
+TEST_F(Opening, StartsAfreshAfterAReturnToTheTitleInMidMessage) {
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Tap("Title/Touch");
+        Tap("Commands/NewGame");
+        WaitUntil([] { return ScpController::I()->MessageSeq == eMsgSeq::WAIT; }, "the first message");
+        PressBack();
+        TapText(Rules::Row(SystemStringLabel::BUTTON_YES).text.Text());
+        WaitFor("Title/Touch");
+        EXPECT_FALSE(Find("MessageWindowManager/Window"));
+    }
+    Tap("Title/Touch");
+    Tap("Commands/NewGame");
+    Play(true);
+    EXPECT_EQ(Scene(), "Town_00");
+}
 
 TEST_F(Opening, OnePassMayFollowTheOtherDirectly) {
     MCharaParam::InitPlayerList(false);
