@@ -1,8 +1,8 @@
 #include "battle/rules/actions.h"
 #include "battle/rules/common/notices.h"
 #include "engine/base/at.h"
-#include "rules/m_item.h"
 #include "rules/m_book.h"
+#include "rules/m_item.h"
 #include "rules/m_trophy.h"
 #include "tables/Enemy.h"
 
