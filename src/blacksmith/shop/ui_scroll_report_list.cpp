@@ -18,10 +18,8 @@ void UIScrollReportListChild_Report::Initialize(const RegisterInfo& shelf) {
     stockText->SetNumber(left);
     stockText->color = left < 1 ? GlobalDefine::FCOLOR_RED() : GlobalDefine::FCOLOR_DEFAULT();
     sellText->SetNumber(sold);
-    if (left < 1)
-        GlobalDefine::SetSpriteChange(soldOutImage, 0, 1);
-    else
-        soldOutImage->SetEnable(false);
+    GlobalDefine::SetSpriteChange(soldOutImage, 0, 1);
+    soldOutImage->SetSpriteEnable(left < 1);
 }
 
 void UIScrollReportList_AddWindow::Initialuze() {

@@ -86,8 +86,7 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number
     const double way = double(number) / (kind.count - 1);
     const int look = 1 + number * 5 / kind.count;
     const auto icon = fmt::format("{}_{}", kind.Text("Icon"), look);
-    piece.IconName = icon;
-    piece.RecipeIconName = "recipe";
+    piece.IconName = piece.RecipeIconName = icon;
     if (kind.category <= EquipCategoryLabel::EQUIP_CATEGORY_SHIELD) piece.WeaponName = icon;
     piece.BookID = piece.EquipLabel - 1;
     piece.EquipCategory = static_cast<EquipCategoryLabel>(kind.category);
