@@ -48,6 +48,7 @@ protected:
         Press("Action3");
         PressText("Yes");
         WaitForState(OPEN);
+        Frames(30);  // the sign drops in
         ExpectGoodLayout();
         TapAnywhere();
         WaitForState(REPORT);

@@ -93,7 +93,7 @@ EquipInfo RuneWork::Result() const {
 
 bool RuneWork::CanCommit() const {
     const EquipInfo result = Result();
-    return !result.Equals(Target()) && (Stock::Room(result) > 0 || result.Equals(Piece(0)));
+    return Piece(0).label && !result.Equals(Target()) && (Stock::Room(result) > 0 || result.Equals(Piece(0)));
 }
 
 void RuneWork::Commit() {
