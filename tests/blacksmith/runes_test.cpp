@@ -214,7 +214,8 @@ TEST_F(RunesTest, RandomWorkOnANearlyFullBagLosesNothing) {
 
         ASSERT_EQ(countPieces(), pieces - (commit && &work == &transfer)) << step;
         ASSERT_EQ(countRunes(), runes) << step;
-        for (const auto& worn : Stock::WornPieces()) ASSERT_GE(Stock::Count(worn.equip), MItem::GetEquipNum(worn.equip));
+        for (const auto& worn : Stock::WornPieces())
+            ASSERT_GE(Stock::Count(worn.equip), MItem::GetEquipNum(worn.equip));
     }
     EXPECT_GT(commits, 500);
 }

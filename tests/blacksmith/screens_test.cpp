@@ -176,8 +176,9 @@ TEST_F(WorkshopTest, EveryTreeHasANodeForEachPieceAndOnlyOneIsLent) {
         for (int button = 0; const Catalog::Category& category : Catalog::equipTabs[tab].categories.subspan(1)) {
             Press(fmt::format("Tree/Categories/{}", button++));
             std::size_t pieces = 0;
-            Rules::ForEachLabel<EquipLabel>(
-                [&](EquipLabel label) { pieces += Row(label).BookID > 0 && category.Admits(Row(label).EquipCategory); });
+            Rules::ForEachLabel<EquipLabel>([&](EquipLabel label) {
+                pieces += Row(label).BookID > 0 && category.Admits(Row(label).EquipCategory);
+            });
             const auto lent = Find("Tree/Rows")->Children();
             ASSERT_EQ(lent.size(), 1u);
             EXPECT_EQ(lent[0]->Name(), fmt::format("EquipTree{:02}", category.first));
@@ -270,7 +271,8 @@ TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_AUTO_SLOT));
     EXPECT_EQ(std::tuple(Game().CalendarDay, Game().CalendarWeek, Game().dungeonFlag, Game().arenaNum),
               std::tuple(0, 1, false, 0));
-    EXPECT_EQ(std::tuple(Game().shopRank, Game().rankMony, Game().happyPoint), std::tuple(ShopRankLabel::RANK_02, 0, 0));
+    EXPECT_EQ(std::tuple(Game().shopRank, Game().rankMony, Game().happyPoint),
+              std::tuple(ShopRankLabel::RANK_02, 0, 0));
     EXPECT_EQ(MFunc::GetFlagParam(FlagLabel::DayCount), days + 1);
     EXPECT_EQ(Game().playerInfo[2].saveParam.eatPar, 0);
     EXPECT_EQ(Game().registerList[0].registNum, 60 - sold);

@@ -6,14 +6,11 @@
 
 namespace {
 
-
-
-
-
 // Ore makes an ingot, a knife, a helm, a tool and a monster's claw; the bow's recipe is not known.
 class RecipesTest : public RulesTest {
 protected:
-    static constexpr PartsLabel ore = PartsLabel::PARTS_001, ingot = PartsLabel::PARTS_002, bulkIngots = PartsLabel::PARTS_003, feather = PartsLabel::PARTS_004;
+    static constexpr PartsLabel ore = PartsLabel::PARTS_001, ingot = PartsLabel::PARTS_002,
+                                bulkIngots = PartsLabel::PARTS_003, feather = PartsLabel::PARTS_004;
 
     RecipesTest() {
         for (const PartsLabel recipe : {ingot, bulkIngots}) {
@@ -57,7 +54,10 @@ TEST_F(RecipesTest, WhatAMaterialMakes) {
         std::vector<int> listed;
     };
     for (const Case& test : {
-             Case{0, false, {-ingot, EquipLabel::EQUIP_KNIFE_01, EquipLabel::EQUIP_HELM_01, EquipLabel::NOEQUIP_TOOL_01, EquipLabel::EQUIP_MONSTER_001}},
+             Case{0,
+                  false,
+                  {-ingot, EquipLabel::EQUIP_KNIFE_01, EquipLabel::EQUIP_HELM_01, EquipLabel::NOEQUIP_TOOL_01,
+                   EquipLabel::EQUIP_MONSTER_001}},
              Case{0, true, {-ingot, EquipLabel::EQUIP_KNIFE_01, EquipLabel::NOEQUIP_TOOL_01}},
              Case{1, false, {-ingot}},
              Case{2, false, {EquipLabel::EQUIP_KNIFE_01}},

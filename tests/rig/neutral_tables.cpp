@@ -22,7 +22,10 @@ void FillNeutral(ExcelDBController& tables) {
 }
 
 ExcelDBController& NeutralTables() {
-    static ExcelDBController tables([](std::string_view) { return std::nullopt; }, [] { return 0.0; });
-    if (tables.ActionTypeDataObject.ListArray.empty()) FillNeutral(tables);
-    return tables;
+    static std::optional<ExcelDBController> tables;
+    if (!tables || !Excel::I()) {  // a test of the whole program replaces the store and leaves none behind
+        tables.emplace([](std::string_view) { return std::nullopt; }, [] { return 0.0; });
+        FillNeutral(*tables);
+    }
+    return *tables;
 }

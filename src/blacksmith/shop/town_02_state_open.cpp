@@ -34,6 +34,7 @@ void Town_02_State_Open::OnScreenTap() {
 }
 
 Routine Town_02_State_Open::DestroyState() {
+    Clips::Hide(signAnimation);
     uiTownTopBase->Destroy(true);
     co_await uiTownTopBase->DestroyWait();
     co_await StateBehaviour::DestroyState();
