@@ -77,6 +77,12 @@ void Perform(Studio& studio, Value value) {
     battle.ChangeState(BattleState::ACT_SKILL);
 }
 
+void Crowd(Studio& studio, Value value) {
+    for (int cell = 0; cell < 9; ++cell)
+        if (std::ranges::count(Battle().enemyList, cell, &CharacterInfo::battleNo) == 0)
+            Battle().CreateEnemy(studio.Parse<EnemyLabel>(value), cell, Battle().enemyList.front()->saveParam.lv);
+}
+
 void Film(Studio& studio, Value value) {
     const auto [prefix, timing] = SplitAtColon(studio, value);
     const glm::ivec2 pictures = studio.Parse<glm::vec2>(timing);
@@ -127,6 +133,7 @@ constexpr Step steps[] = {
     {"command", "waits until the battle asks for a command", [](Studio& s, Value) { AwaitCommandInput(s); }},
     {"perform=SKILL_085_SAGE_VOLCANO", "lets the asked member, or the first enemy, use a skill at once", Perform},
     {"auto", "fights in automatic mode until the battle is decided", [](Studio& s, Value) { FightAutomatically(s); }},
+    {"crowd=ENEMY_037", "puts that monster on every free cell of the enemies", Crowd},
     {"wield=EQUIP_BOW_01", "puts a weapon into the first member's hand", Wield},
     {"film=/tmp/hit:12,3", "draws 12 pictures, 3 frames apart: /tmp/hit00.png and on", Film},
     {"script=MainEvent_001", "starts a script",

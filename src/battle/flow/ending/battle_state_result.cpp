@@ -5,6 +5,7 @@
 #include "battle/flow/ending/rewards.h"
 #include "battle/flow/hud/battle_command_buttons.h"
 #include "battle/flow/hud/battle_status_window_manager.h"
+#include "battle/flow/input/commands.h"
 #include "battle/rules/m_battle.h"
 #include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
@@ -42,13 +43,17 @@ void Celebrate() {
 void Battle_State_Result::OnAwake() {
     BattleStateBase::OnAwake();
     tapWait->SkipAnimation(END);
+    victoryBanner->SkipAnimation(END);
     jewelGetWindow->Hide();
 }
 
 Routine Battle_State_Result::Open() {
     BattleManager& battle = Battle();
     const bool escaped = battle.resultEscape;
-    for (CharacterInfo* member : battle.playerList) member->battleActiveSkillList.clear();
+    for (CharacterInfo* member : battle.playerList) {
+        member->battleActiveSkillList.clear();
+        HideBalloon(*member);
+    }
     battle.DelAllCursorPanel();
     BattleSubCommandButtonManager::I()->StartAnimation(END);
 
@@ -63,9 +68,11 @@ Routine Battle_State_Result::Open() {
 
 Routine Battle_State_Result::Run() {
     BattleManager& battle = Battle();
+    if (!battle.resultEscape) Clips::Show(victoryBanner);
     co_await WaitSeconds{1};
     if (!battle.resultEscape) {
         co_await AskForTap();
+        Clips::Hide(victoryBanner);
         CountVictory();
     }
     Clips::Hide(BattleStatusWindowManager::I()->uiAnimation);

@@ -15,6 +15,7 @@ public:
     void Fields(auto& f) {
         StateBehaviour::Fields(f);
         f("tapWait", tapWait);
+        f("victoryBanner", victoryBanner);
         f("jewelGetWindow", jewelGetWindow);
     }
     static void Handlers(auto& h) { h("OnTap", &Battle_State_Result::OnTap); }
@@ -36,6 +37,7 @@ private:
     Routine OpenDialog();  // and waits until it has been tapped away
 
     Ref<UITapWaitManager> tapWait;
+    Ref<UIAnimation> victoryBanner;
     Ref<UIFuncWindow> jewelGetWindow;
 
     bool m_ResultTapWait = false;  // a tap is awaited, or may still skip the count-up

@@ -11,6 +11,7 @@ void BattleDamageController::StartDmg(const std::string& message, DamageColorTyp
     const bool isNumber = std::ranges::all_of(message, [](unsigned char letter) { return std::isdigit(letter) != 0; });
     damageText->SetText(message);
     damageText->textSize = isNumber ? numberSize : wordSize;
+    damageText->outline = isNumber ? 4 : 3;
     damageText->wraps = !isNumber;
     damageText->gradient = colorGradient[static_cast<std::size_t>(color)];
     damageText->SetEnabled(true);

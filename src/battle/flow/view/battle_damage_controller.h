@@ -16,7 +16,7 @@ public:
     bool GetActive() const { return m_Playing.IsRunning(); }
 
     // How far it must be above another one so that their texts do not overlap.
-    float DistanceAbove(const BattleDamageController& other) const { return m_Below + other.m_Above; }
+    float DistanceAbove(const BattleDamageController& other) const { return m_Below + gap + other.m_Above; }
     void Lift(float distance) { m_Lift += distance; }
 
     void OnAwake() override { Hide(); }
@@ -34,6 +34,8 @@ public:
     BattleGridSet parentBattleGridSet;  // the cell over which the pool shows it
 
 private:
+    static constexpr float gap = 10;  // covers how far the clips move
+
     void Hide();
     Routine Play(std::string animationName);
 
