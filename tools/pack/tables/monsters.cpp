@@ -22,15 +22,27 @@ constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 7, "bg_gras
                                 {88, 102, 66, "bg_ruins_b"}};
 constexpr int unitsEach = 5, encountersEach = 3;
 
-// Puts monsters into the cells, the front row first; those behind it may stay away.
+// Ordinary monsters fill the front row first. A boss is drawn larger than its cell, so its neighbours keep away.
+std::span<const int> CellsFor(std::span<const int> monsters) {
+    static constexpr int ordinaryCells[]{0, 1, 2, 3, 4, 5, 6, 7, 8}, aroundBoss[]{4, 0, 2, 8, 6}, twoBosses[]{0, 8};
+    if (monsters.front() < firstBoss) return ordinaryCells;
+    if (monsters.size() == 2 && monsters.back() >= firstBoss) return twoBosses;
+    return aroundBoss;
+}
+
+// All but the first three monsters may stay away.
 void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music) {
     unit.BGM = music;
     const int hardLevel = std::min(99, level + 35);
-    for (const int monster : monsters) {
-        unit.Enemy.push_back(static_cast<EnemyLabel>(monster));
+    const std::span<const int> cells = CellsFor(monsters);
+    const int lastCell = std::ranges::max(cells.first(monsters.size()));
+    for (int cell = 0; cell <= lastCell; ++cell) {
+        const auto place = static_cast<std::size_t>(std::ranges::find(cells, cell) - cells.begin());
+        const bool isTaken = place < monsters.size();
+        unit.Enemy.push_back(isTaken ? static_cast<EnemyLabel>(monsters[place]) : EnemyLabel::NONE);
         unit.NormalLv.push_back(level);
         unit.HardLv.push_back(hardLevel);
-        unit.SetPar.push_back(unit.SetPar.size() < 3 ? 100 : 60);
+        unit.SetPar.push_back(!isTaken ? 0 : place < 3 ? 100 : 60);
     }
 }
 
@@ -107,6 +119,12 @@ void FillArena(Tables& tables) {
     }
 }
 
+// Its boss, or else its first monster.
+int LeaderOf(const db::EnemyUnit& unit) {
+    const auto boss = std::ranges::find_if(unit.Enemy, [](int monster) { return monster >= firstBoss; });
+    return boss != unit.Enemy.end() ? *boss : unit.Enemy[0];
+}
+
 std::string FigureOf(int monster) { return fmt::format("enemy_{:03}", monster); }
 
 }  // namespace
@@ -127,7 +145,7 @@ void FillMonsters(Tables& tables) {
     for (auto& point : tables.EnemyPoint.rows)
         if (point.Encount != 0)
             point.FieldTemplatePath =
-                FigureOf(tables.EnemyUnit[tables.EnemyEncount[point.Encount].Unit[point.EnemyPointLabel % 3]].Enemy[0]);
+                FigureOf(LeaderOf(tables.EnemyUnit[tables.EnemyEncount[point.Encount].Unit[point.EnemyPointLabel % 3]]));
 }
 
 // Natural weapons, one a monster: they decide the effect of its plain attack. What a monster resists follows from its
