@@ -27,12 +27,6 @@ protected:
         return *panel->template GetComponent<T>();
     }
 
-    // Each test has tables of its own.
-    template <class RowLabel>
-    static auto& Edit(RowLabel label) {
-        const auto& row = Rules::Row(label);
-        return const_cast<std::remove_cvref_t<decltype(row)>&>(row);
-    }
     static CharacterInfo& Member(int no) { return Game().playerInfo[no]; }
     static const std::string& Word(Text label) { return Rules::Row(label).text.Text(); }
 

@@ -5,6 +5,7 @@
 #include "core/game/global_param.h"
 #include "pilot/pilot.h"
 #include "rig/log_watch.h"
+#include "rules/game.h"
 
 // The whole program with its real tables, templates and ports, without a window: the default for testing a screen. An
 // error or a warning in the log fails the test, and so does a wait or a tap that comes to nothing.
@@ -22,6 +23,13 @@ protected:
     GameTest();
 
     static GlobalParam& Game() { return *GlobalParam::I(); }
+
+    // Every test reads the tables anew, so it may change them.
+    template <class Label>
+    static auto& Edit(Label label) {
+        const auto& row = Rules::Row(label);
+        return const_cast<std::remove_cvref_t<decltype(row)>&>(row);
+    }
 
     // No text or button of the settled screen is cut off, in either language and in every shape of window.
     void ExpectGoodLayout();

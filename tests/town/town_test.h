@@ -10,11 +10,6 @@ class TownTest : public GameTest {
 protected:
     TownTest() { Begin(PreparedGame::NewParty); }
 
-    template <class Label>
-    static auto& Edit(Label label) {
-        return const_cast<std::remove_cvref_t<decltype(Rules::Row(label))>&>(Rules::Row(label));
-    }
-
     // Makes `row` an event of the place `arrival` that is due while `flag` is 0.
     static void AddEvent(EventListLabel row, EventListLabel arrival, FlagLabel flag, ScpLabel script) {
         db::EventList& event = Edit(row) = {};
