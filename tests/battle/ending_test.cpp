@@ -1,0 +1,245 @@
+#include "battle/flow/ending/rewards.h"
+#include "battle_screen_test.h"
+#include "core/audio/sound_manager.h"
+#include "core/publisher/vorna_billing.h"
+#include "engine/stage/audio/audio_player.h"
+#include "saving/m_save_load.h"
+#include "saving/slot_store.h"
+#include "state/global_static_param.h"
+#include "tables/ArenaLeague.h"
+#include "tables/Equip.h"
+#include "tables/Skill.h"
+#include "tables/SystemString.h"
+
+namespace {
+
+class BattleEnd : public BattleScreenTest {
+protected:
+    static const std::string& Text(SystemStringLabel label) { return Rules::Row(label).text.en; }
+    static int& Victories() { return GlobalStaticParam::OptionData().jewelBattleCount; }
+
+    static void GiveJewels(int count) {
+        Vorna_Billing::I()->AppendPoint(count);
+        Game().jewel = Vorna_Billing::I()->GetPoint();
+    }
+
+    void TapOn() {
+        Settle();
+        TapAt({0, -320});
+    }
+
+    void Choose(std::string_view button) {
+        WaitFor(button);
+        Tap(button);
+        TapText("Yes");
+    }
+
+    void ExpectBattleIsOver() {
+        Settle();
+        EXPECT_FALSE(Game().battleEnable);
+        EXPECT_EQ(world.clock.timeScale, 1);
+        for (const CharacterInfo& member : Game().playerInfo) EXPECT_EQ(member.battleNo, -1);
+    }
+};
+
+TEST_F(BattleEnd, ExperienceIsSharedAmongThoseWhoCanGrow) {
+    constexpr SkillLabel talent = SkillLabel::SKILL_129_DANCER_EXPUP;
+    Edit(talent).ValA = {10};
+    MCharaParam::AddSkill(Member(3), talent, 1);
+    Member(3).saveParam.passiveSkill[0] = talent;
+    Member(1).saveParam.lv = 99;
+    Member(4).saveParam.hpNow = 0;
+    std::vector<CharacterInfo*> party;
+    for (CharacterInfo& member : Game().playerInfo) {
+        member.saveParam.god = GodLabel::NONE;
+        party.push_back(&member);
+    }
+    EXPECT_EQ(Rewards::ShareExperience(party, 1000, false), (std::vector{333, 0, 333, 366, 0}));
+    EXPECT_EQ(Rewards::ShareExperience(party, 1000, true), (std::vector{520, 0, 520, 572, 0}));
+    EXPECT_EQ(Rewards::ShareExperience({party.data(), 1}, 3, true), std::vector{5}) << "a bonus is at least 1";
+    EXPECT_EQ(Rewards::ShareExperience({&party[1], 1}, 1000, false), std::vector{0}) << "nobody to divide by";
+}
+
+TEST_F(BattleEnd, AnArenaLeaguePaysHalfTheSecondTime) {
+    constexpr ArenaLeagueLabel league = ArenaLeagueLabel::ARENALEAGUE_R1_01;
+    Edit(league).ArenaPoint = 7;
+    for (const auto& [before, after] : {std::pair{0, 7}, {7, 10}, {999998, 999999}}) {
+        Game().arenaPoint = before;
+        Rewards::GrantArenaPoints(league);
+        EXPECT_EQ(Game().arenaPoint, after);
+    }
+}
+
+TEST_F(BattleEnd, AVictoryHandsOutEverythingInTurn) {
+    const EquipLabel sword = Member(0).saveParam.equip[0].label;
+    Edit(sword).ProficiencyBattle = Rules::Row(sword).ProficiencyMax;
+    Victories() = 9;
+    Meet(1);
+    Member(0).StateSet(StateLabel::DARK, 0, 9);
+    Win();
+    Battle().dropItemList = {{ITEM_TYPE::ITEM, ItemLabel::ITEM_ANTIDOTE, 2}};
+    Battle().dropExp = 5 * 9000;
+    WaitFor("Results/Prompt");
+    Frames(30);
+    ExpectGoodLayout();
+    TapOn();
+    EXPECT_EQ(Victories(), 0);
+    EXPECT_EQ(Game().jewel, 1);
+    EXPECT_TRUE(Shows(Text(SystemStringLabel::LABEL_DIALOG_BOOTY_TITLE)));
+    ExpectGoodLayout();
+
+    Tap("Drops/List");
+    WaitUntil([] { return Member(0).saveParam.lv > 1; }, "the count-up");
+    EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ANTIDOTE).have, 2);
+    EXPECT_LT(Member(0).saveParam.lv, 10);
+    TapAt({0, 0});
+    EXPECT_GE(Member(0).saveParam.lv, 10) << "a tap adds the rest at once";
+    ExpectGoodLayout();
+
+    std::vector<std::string> seen;
+    for (int taps = 0; taps < 10 && BattleManager::Find(); ++taps) {
+        TapOn();
+        Frames(15);
+        for (const SystemStringLabel notice :
+             {SystemStringLabel::BOX_INFO_PROFICIER, SystemStringLabel::TEXT_DIALOG_CHECK_SUBJOB,
+              SystemStringLabel::TEXT_DIALOG_CHECK_PASSIVOPEN})
+            if (Shows(Text(notice))) seen.emplace_back(NameOf(notice));
+    }
+    EXPECT_EQ(std::ranges::count(seen, "TEXT_DIALOG_CHECK_SUBJOB"), 1);
+    EXPECT_EQ(std::ranges::count(seen, "TEXT_DIALOG_CHECK_PASSIVOPEN"), 1);
+    EXPECT_EQ(seen.front(), "BOX_INFO_PROFICIER");
+    EXPECT_FALSE(MItem::GetProficiencyNewGet(sword));
+    EXPECT_FALSE(Member(0).StateCheck(StateLabel::DARK));
+    ExpectBattleIsOver();
+}
+
+TEST_F(BattleEnd, ExperienceIsCountedUpInAboutNinetySteps) {
+    LeaveHeroAlone();
+    Member(0).saveParam.lv = 50;
+    Member(0).saveParam.god = GodLabel::NONE;
+    Meet(1);
+    Win();
+    Battle().dropExp = 333;
+    Frames(40);
+    TapOn();
+    WaitUntil([] { return Member(0).saveParam.exp > 0; }, "the count-up");
+    Frames(109);
+    EXPECT_EQ(Member(0).saveParam.exp, 330);
+    Frames(5);
+    EXPECT_EQ(Member(0).saveParam.exp, 333);
+}
+
+TEST_F(BattleEnd, AnEscapeCountsAsNoVictory) {
+    Victories() = 9;
+    Meet(1);
+    Command({true, eBattleFuncType::ESC});
+    Reach(BattleState::RESULT);
+    LeaveResults(*this);
+    EXPECT_EQ(Victories(), 9);
+    EXPECT_EQ(Game().jewel, 0);
+    ExpectBattleIsOver();
+
+    Meet(1);
+    const int mp = Member(0).saveParam.mpNow;
+    UseSkill(SkillLabel::SKILL_097_THIEF_ESCAPE, 0, 0);
+    Reach(BattleState::RESULT);
+    EXPECT_TRUE(Battle().resultEscape);
+    EXPECT_LT(Member(0).saveParam.mpNow, mp);
+}
+
+// Otherwise the music of the results would start after the field is back.
+TEST_F(BattleEnd, TheJinglesEndBeforeTheResultsCan) {
+    EXPECT_LE(SoundManager::I()->PlaySE(SELabel::JIN_005)->Length(), 2.1f);
+    EXPECT_LE(SoundManager::I()->PlaySE(SELabel::SE_SYSTEM_013)->Length(), 1.2f);
+}
+
+TEST_F(BattleEnd, AnArenaDefeatReturnsWithoutAQuestion) {
+    Game().arenaLeague = ArenaLeagueLabel::ARENALEAGUE_R1_01;
+    Meet(1);
+    Lose();
+    EXPECT_TRUE(WaitUntil([] { return !BattleManager::Find(); }, "the battle to close", 2));
+    ExpectBattleIsOver();
+}
+
+TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
+    GiveJewels(9);
+    Meet(1);
+    Enemy(0).saveParam.hpNow = 123;
+    Lose();
+    Battle().firstAttackType = eCharacterType::Enemy;  // as after falling in an ambush
+    WaitFor("Revive");
+    ExpectGoodLayout();
+    Tap("Revive");
+    EXPECT_TRUE(Find("Revive")) << "nine are too few";
+
+    GiveJewels(1);
+    Tap("Retry");
+    TapText("No");
+    Choose("Revive");
+    Reach(BattleState::TURN);
+    Frames(3);
+    EXPECT_EQ(Battle().GetState(), BattleState::PLAYER);
+    EXPECT_EQ(Game().jewel, 0);
+    EXPECT_FLOAT_EQ(world.clock.timeScale, 1.2f);
+    EXPECT_EQ(Enemy(0).saveParam.hpNow, 123);
+    for (const CharacterInfo& member : Game().playerInfo) EXPECT_EQ(member.saveParam.hpNow, HpMax(member));
+}
+
+TEST_F(BattleEnd, ARetryBeginsAsTheBattleDid) {
+    constexpr ItemLabel potion = ItemLabel::ITEM_HEAL_BOTTLE_S;
+    Game().random = RandomTableManager();
+    Game().random.Initialize(7);
+    Game().endEventLabel = static_cast<EventListLabel>(1);
+    Game().playerPosition = {1, 2, 3};
+    Game().recipeCookingFilter.sortOder.assign(6, 1);
+    MSaveLoad::SystemSave();
+    MItem::AddItem(ITEM_TYPE::ITEM, potion, 1);
+    Member(0).saveParam.hpNow = 50;
+    Meet(2);
+    const int position = Game().random.GetNowPos(), hp = Member(0).saveParam.hpNow;
+    const std::string background = Game().enemyUnitBGName;
+
+    MItem::AddItem(ITEM_TYPE::ITEM, potion, -1);
+    Lose();
+    Choose("Retry");
+    Reach(BattleState::INIT);
+    AwaitCommandInput(*this);
+    EXPECT_EQ(Game().random.GetNowPos(), position);
+    EXPECT_EQ(Member(0).saveParam.hpNow, hp);
+    EXPECT_EQ(MItem::GetInfo(potion).have, 1);
+    EXPECT_EQ(Battle().enemyList.size(), 2u);
+    EXPECT_EQ(Game().enemyUnitBGName, background);
+    EXPECT_EQ(Game().endEventLabel, 1);
+    EXPECT_EQ(Game().playerPosition, glm::vec3(1, 2, 3));
+
+    Game().endEventLabel = EventListLabel::NONE;
+    Win();
+    LeaveResults(*this);
+    EXPECT_EQ(GlobalStaticParam::OptionData().recipeCookingFilter.sortOder, std::vector(6, 1));
+    ExpectBattleIsOver();
+}
+
+TEST_F(BattleEnd, WithoutItsSnapshotARetryLeadsToTheTitle) {
+    Meet(1);
+    Lose();
+    Preferences::Current().Remove("vorna_quorvellane_12");
+    SlotStore::I().Forget();
+    ExpectWarning("Slot 11 holds no game that can be read");
+    Choose("Retry");
+    WaitUntil([this] { return Shows("could not be loaded"); }, "the notice");
+    TapOn();
+    WaitUntil([] { return !BattleManager::Find() && !GameSystem::I()->isTitleReturn(); }, "the title");
+    ExpectBattleIsOver();
+}
+
+TEST_F(BattleEnd, TheBackKeyLeavesInTheMiddleOfAnAction) {
+    Meet(1);
+    Tap("Auto");
+    Reach(BattleState::ACT_ATK);
+    PressBack();
+    TapText("Yes");
+    WaitUntil([] { return !BattleManager::Find() && !GameSystem::I()->isTitleReturn(); }, "the title");
+    ExpectBattleIsOver();
+}
+
+}  // namespace

@@ -1,0 +1,144 @@
+#include "battle_screen_test.h"
+#include "tables/Skill.h"
+#include "tables/SystemString.h"
+
+namespace {
+
+using BattleInput = BattleScreenTest;
+
+eBattleFuncType CommandOf(int no) { return Rules::Game().playerInfo[no].battleFuncParam.Type; }
+
+TEST_F(BattleInput, MembersAreCommandedInTurnAndCanBeTakenBack) {
+    Member(0).StateSet(StateLabel::PARA, 0, 5);
+    Member(3).StateSet(StateLabel::SIRN, 0, 5);
+    Meet(3);
+    ExpectGoodLayout();
+    EXPECT_EQ(CommandOf(0), eBattleFuncType::NOT);
+    EXPECT_EQ(Battle().activeChara, &Member(1));
+    EXPECT_FALSE(Game().escapeCallback) << "nothing to take back";
+
+    Tap("Guard");
+    Settle();
+    EXPECT_TRUE(Member(1).guard);
+    PressBack();
+    Settle();
+    EXPECT_EQ(Battle().activeChara, &Member(1));
+    EXPECT_EQ(CommandOf(1), eBattleFuncType::NONE);
+    EXPECT_FALSE(Member(1).guard);
+
+    Tap("Previous");
+    EXPECT_EQ(Battle().targetPosX, 2) << "the arrows wrap";
+    Tap("Enemy1/Marker");
+    EXPECT_EQ(CommandOf(1), eBattleFuncType::NONE) << "a first tap only aims";
+    Tap("Enemy1/Marker");
+    Settle();
+    EXPECT_EQ(CommandOf(1), eBattleFuncType::ATK);
+    EXPECT_EQ(Member(1).battleFuncParam.Pos, (std::array{1, 0}));
+    EXPECT_EQ(Battle().targetPosX, 1) << "the next member is offered the same enemy";
+
+    Tap("Attack");
+    Tap("Skill");
+    Settle();
+    EXPECT_EQ(Battle().GetState(), BattleState::PLAYER) << "a silenced member has no skills";
+}
+
+TEST_F(BattleInput, AllAttackCommandsTheRestUntilItIsStopped) {
+    Meet(1);
+    Tap("Guard");
+    Tap("Attack");
+    Tap("AllAttack");
+    EXPECT_EQ(CommandOf(0), eBattleFuncType::GARD);
+    EXPECT_EQ(CommandOf(1), eBattleFuncType::ATK);
+    for (int no = 2; no < 5; ++no) EXPECT_EQ(CommandOf(no), eBattleFuncType::AI_ATK);
+    EXPECT_FLOAT_EQ(world.clock.timeScale, 1.8f);
+    EXPECT_FALSE(Game().escapeCallback) << "commands can no longer be taken back";
+
+    Reach(BattleState::TURN);
+    Reach(BattleState::ACT_ATK);
+    EXPECT_NE(CommandOf(0), eBattleFuncType::GARD) << "the next round asks for nothing";
+    Tap("Auto");
+    EXPECT_FALSE(Battle().autoAtkFlag) << "one mode at a time";
+    Tap("AllAttack");
+    EXPECT_FLOAT_EQ(world.clock.timeScale, 1.2f);
+    FinishRound();
+}
+
+TEST_F(BattleInput, ASkillIsAimedOnlyWhileItsListIsHidden) {
+    constexpr SkillLabel blow = SkillLabel::SKILL_001_FIGHTER_HARDBLOW, aid = SkillLabel::SKILL_003_FIGHTER_FASTAID;
+    for (const SkillLabel skill : {blow, aid}) MCharaParam::AddSkill(Member(0), skill, 1);
+    Meet(2);
+    Tap("Skill");
+    ExpectGoodLayout();
+    TapText(Rules::Row(blow).SkillName.en);
+    ExpectGoodLayout();
+    PressBack();
+    TapText(Rules::Row(aid).SkillName.en);
+    for (int taps = 0; taps < 2; ++taps) Battle().enemyGridObject[0].point2D->OnButton();
+    EXPECT_EQ(CommandOf(0), eBattleFuncType::NONE) << "the old markers confirm nothing";
+
+    TapText(Rules::Row(blow).SkillName.en);
+    Tap("SkillMenu/Check#0");
+    EXPECT_FALSE(Member(0).saveParam.aiUseSkill[blow]);
+    TapText(Rules::Row(blow).SkillName.en);
+    Tap("Next");
+    Tap("SkillMenu/Ok");
+    AwaitCommandInput(*this);
+    EXPECT_EQ(Member(0).battleFuncParam.ID, blow);
+    EXPECT_EQ(Member(0).battleFuncParam.Pos, (std::array{1, 0}));
+    EXPECT_EQ(Battle().activeChara, &Member(1));
+}
+
+TEST_F(BattleInput, AClaimedItemIsNotOfferedAgain) {
+    constexpr ItemLabel potion = ItemLabel::ITEM_HEAL_BOTTLE_S;
+    MItem::AddItem(ITEM_TYPE::ITEM, potion, 1);
+    Meet(1);
+    const auto isOffered = [this] {
+        Tap("Item");
+        Settle();
+        const bool hasRow = !Shows(Rules::Row(SystemStringLabel::LIST_EMPTY_MESSAGE).text.en);
+        PressBack();
+        AwaitCommandInput(*this);
+        return hasRow;
+    };
+    Tap("Item");
+    ExpectGoodLayout();
+    Tap("ItemMenu/ListRow#0");
+    Tap("ItemMenu/Ok");
+    AwaitCommandInput(*this);
+    EXPECT_FALSE(isOffered());
+
+    Member(0).saveParam.hpNow = 0;
+    EXPECT_TRUE(isOffered()) << "a fallen member claims nothing";
+    Member(0).saveParam.hpNow = 1;
+    Tap("Commands/Back");
+    EXPECT_TRUE(isOffered());
+}
+
+TEST_F(BattleInput, TacticsChangeWithTheTap) {
+    Meet(1);
+    Tap("Tactics");
+    ExpectGoodLayout();
+    Tap("TacticsMenu/ListRow#1");
+    Tap("TacticsMenu/Back");
+    AwaitCommandInput(*this);
+    EXPECT_EQ(Game().battleAiType, eAIType::Heal);
+    EXPECT_EQ(TextOf("Modes/Tactics"), Rules::Row(SystemStringLabel::BUTTON_AI03).text.en);
+    EXPECT_EQ(Battle().activeChara, &Member(0));
+}
+
+TEST_F(BattleInput, TheBackKeyClosesAnEnemysDetailsFirst) {
+    MCharaParam::AddSkill(Member(0), SkillLabel::SKILL_109_TAMER_ENEMYINFO, 1);
+    Member(0).saveParam.passiveSkill[0] = SkillLabel::SKILL_109_TAMER_ENEMYINFO;
+    Meet(1);
+    Tap("Guard");
+    Tap("Target/Details");
+    ExpectGoodLayout();
+    ASSERT_TRUE(Find("EnemyDetails"));
+    PressBack();
+    EXPECT_FALSE(Find("EnemyDetails"));
+    EXPECT_EQ(CommandOf(0), eBattleFuncType::GARD);
+    PressBack();
+    EXPECT_EQ(CommandOf(0), eBattleFuncType::NONE);
+}
+
+}  // namespace
