@@ -20,11 +20,9 @@ namespace {
 constexpr int haveMax = 99;    // of an item or a rune
 constexpr int stackMax = 100;  // of equal pieces of equipment
 
-// Upgrades of one kind are items of which the highest held counts.
-int Upgrade(std::initializer_list<ItemLabel> highestFirst, int without) {
-    for (const ItemLabel item : highestFirst)
-        if (MItem::GetInfo(item).have > 0) return Row(item).ValA;
-    return without;
+int Upgrade(ItemLabel first, int without) {
+    const ItemLabel best = MItem::GetBestUpgrade(first);
+    return best ? Row(best).ValA : without;
 }
 
 // The new count of an entry of the bag.
@@ -143,6 +141,12 @@ const EquipInfo& GetInfo(const EquipInfo& piece) {
     return m_NoneEquip;
 }
 
+ItemLabel GetBestUpgrade(ItemLabel first) {
+    for (const int level : {2, 1, 0})
+        if (const auto item = static_cast<ItemLabel>(first + level); GetInfo(item).have > 0) return item;
+    return ItemLabel::NONE;
+}
+
 int GetItemHaveMax(ITEM_TYPE type) {
     switch (type) {
         case ITEM_TYPE::ITEM:
@@ -151,18 +155,18 @@ int GetItemHaveMax(ITEM_TYPE type) {
         case ITEM_TYPE::EQUIP:
             return stackMax;
         case ITEM_TYPE::PARTS:
-            return Upgrade({ItemLabel::TOP_MENU_02_03, ItemLabel::TOP_MENU_02_02, ItemLabel::TOP_MENU_02_01}, 100);
+            return Upgrade(ItemLabel::TOP_MENU_02_01, 100);
         default:
             return 0;
     }
 }
 int GetRegisterMax() {
-    const int shelves = Upgrade({ItemLabel::TOP_MENU_04_03, ItemLabel::TOP_MENU_04_02, ItemLabel::TOP_MENU_04_01}, 7);
+    const int shelves = Upgrade(ItemLabel::TOP_MENU_04_01, 7);
     return std::clamp(shelves, 0, static_cast<int>(Game().registerList.size()));
 }
 int GetRegisterNumMax() { return 100; }
 int GetSearchMax() {
-    return Upgrade({ItemLabel::TOP_MENU_01_03, ItemLabel::TOP_MENU_01_02, ItemLabel::TOP_MENU_01_01}, 1);
+    return Upgrade(ItemLabel::TOP_MENU_01_01, 1);
 }
 
 void AddMoney(long long amount) {

@@ -22,6 +22,9 @@ const RuneInfo& GetInfo(RuneLabel label);
 const EquipInfo& GetInfo(EquipLabel label);
 const EquipInfo& GetInfo(const EquipInfo& piece);
 
+// An upgrade of the shop or the bag is three items in a row. Returns the highest one that is owned, or NONE.
+ItemLabel GetBestUpgrade(ItemLabel first);
+
 int GetItemHaveMax(ITEM_TYPE type);
 int GetRegisterMax();     // usable places on the shop's shelves
 int GetRegisterNumMax();  // pieces in one of them

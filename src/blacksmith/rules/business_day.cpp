@@ -21,12 +21,6 @@ constexpr int lastDayOfWeek = 3, lastWeek = 5;
 constexpr int notInDraw = -1, leastWeight = 25;
 constexpr int marginPerRank = 50;  // draws in which a guest leaves without buying
 
-int SignboardBonus() {
-    for (const ItemLabel sign : {ItemLabel::TOP_MENU_03_03, ItemLabel::TOP_MENU_03_02, ItemLabel::TOP_MENU_03_01})
-        if (MItem::GetInfo(sign).have > 0) return Row(sign).ValA;
-    return 0;
-}
-
 int ComboGuests() {
     int guests = 0;
     ForEachLabel<ComboLabel>([&](ComboLabel label) {
@@ -79,7 +73,8 @@ int AddUpTo(int value, int gain, int cap) { return std::min(Saturate(0LL + value
 int BusinessDay::GuestLimit() {
     const int rank = Game().shopRank;
     const auto comboShelves = static_cast<int>(std::ranges::count_if(Shelves::Usable(), MFunc::CheckCombo));
-    return ComboGuests() + comboShelves * ((rank + 2) / 3) + rank * (SignboardBonus() + 5) + 30;
+    const int signboard = Row(MItem::GetBestUpgrade(ItemLabel::TOP_MENU_03_01)).ValA;
+    return ComboGuests() + comboShelves * ((rank + 2) / 3) + rank * (signboard + 5) + 30;
 }
 
 BusinessDay::BusinessDay() {
