@@ -165,9 +165,7 @@ int GetRegisterMax() {
     return std::clamp(shelves, 0, static_cast<int>(Game().registerList.size()));
 }
 int GetRegisterNumMax() { return 100; }
-int GetSearchMax() {
-    return Upgrade(ItemLabel::TOP_MENU_01_01, 1);
-}
+int GetSearchMax() { return Upgrade(ItemLabel::TOP_MENU_01_01, 1); }
 
 void AddMoney(long long amount) {
     Game().mony = static_cast<int>(std::clamp<long long>(Game().mony + amount, 0, GlobalDefine::MONY_MAX));

@@ -115,6 +115,27 @@ TEST_F(WorkshopTest, MasteryIsAnnouncedBeforeTheMaterialsAreTaken) {
     EXPECT_EQ(State(), TOP);
 }
 
+TEST_F(WorkshopTest, PartsAreCraftedOnlyInBatchesThatFitTheBag) {
+    constexpr PartsLabel ingot = PartsLabel::PARTS_002;
+    Begin(PreparedGame::NewParty);
+    auto& row = const_cast<db::Parts&>(Row(ingot));  // the tables are loaded anew for each test
+    row.CraftNum = 5;
+    Own(row.PartsRecipe[0], 50);
+    Own(ingot, 93);
+    Enter();
+    PressText("Craft");
+    Press("ListRow#0");
+    Press("Plus10");
+    Press("Quantity/Ok");
+    EXPECT_FALSE(Shows("Mastery"));
+    TapAnywhere();
+    EXPECT_EQ(std::tuple(Owned(ingot), Owned(row.PartsRecipe[0])), std::tuple(98, 50 - row.PartsNum[0]));
+
+    Press("ListRow#0");
+    EXPECT_EQ(TextOf("Steps/Number"), "0");
+    EXPECT_FALSE(IsEnabled("Quantity/Ok"));
+}
+
 TEST_F(WorkshopTest, ASortKeyAppliesOnlyWithOkAndOnlyToItsTabs) {
     Begin(PreparedGame::LateGame);
     Enter();

@@ -89,9 +89,8 @@ Offer OfferFor(const RegisterInfo& shelf, const EquipInfo& piece) {
 }
 
 PriceRange AllowedPrices() {
-    for (const ItemLabel tags : {ItemLabel::TOP_MENU_05_03, ItemLabel::TOP_MENU_05_02, ItemLabel::TOP_MENU_05_01})
-        if (MItem::GetInfo(tags).have > 0) return {Row(tags).ValA, Row(tags).ValB};
-    return {70, 130};
+    const ItemLabel tags = MItem::GetBestUpgrade(ItemLabel::TOP_MENU_05_01);
+    return tags ? PriceRange{Row(tags).ValA, Row(tags).ValB} : PriceRange{70, 130};
 }
 
 void Put(RegisterInfo& shelf, EquipInfo piece, int count, int pricePer) {
