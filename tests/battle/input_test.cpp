@@ -63,6 +63,17 @@ TEST_F(BattleInput, AllAttackCommandsTheRestUntilItIsStopped) {
     FinishRound();
 }
 
+TEST_F(BattleInput, NoTapOnAToggleIsLostBetweenActions) {
+    Meet(3);
+    for (int no = 0; no < 5; ++no) Tap("Attack");
+    Reach(BattleState::ACT_START);
+    const glm::vec2 toggle = CenterOf(*Find("Auto"));
+    for (int taps = 1; taps <= 40; ++taps) {
+        TapAt(toggle);
+        ASSERT_EQ(Battle().autoAtkFlag, taps % 2 == 1) << taps;
+    }
+}
+
 TEST_F(BattleInput, ASkillIsAimedOnlyWhileItsListIsHidden) {
     constexpr SkillLabel blow = SkillLabel::SKILL_001_FIGHTER_HARDBLOW, aid = SkillLabel::SKILL_003_FIGHTER_FASTAID;
     for (const SkillLabel skill : {blow, aid}) MCharaParam::AddSkill(Member(0), skill, 1);
@@ -86,6 +97,22 @@ TEST_F(BattleInput, ASkillIsAimedOnlyWhileItsListIsHidden) {
     EXPECT_EQ(Member(0).battleFuncParam.ID, blow);
     EXPECT_EQ(Member(0).battleFuncParam.Pos, (std::array{1, 0}));
     EXPECT_EQ(Battle().activeChara, &Member(1));
+}
+
+TEST_F(BattleInput, ARobbedEnemyIsMarkedAndCannotBeChosen) {
+    constexpr SkillLabel steal = SkillLabel::SKILL_091_THIEF_STEAL;
+    MCharaParam::AddSkill(Member(4), steal, 1);
+    Meet(1);
+    Enemy(0).stilItemHave = false;
+    for (int no = 0; no < 4; ++no) Tap("Guard");
+    Tap("Skill");
+    Settle();
+    TapText(Rules::Row(steal).SkillName.en);
+    Settle();
+    EXPECT_TRUE(Find("Enemy0/Stolen"));
+    EXPECT_FALSE(Find("Enemy0/Marker"));
+    Tap("SkillMenu/Ok");
+    EXPECT_EQ(CommandOf(4), eBattleFuncType::NONE);
 }
 
 TEST_F(BattleInput, AClaimedItemIsNotOfferedAgain) {

@@ -52,13 +52,14 @@ void BattleMainCommandButtonManager::ShowAttackIcons(const CharacterInfo& member
             add(birdIcon + kind);
 }
 
-void BattleSubCommandButtonManager::Initialize(Callback<> onAllAtk, Callback<> onAutoAtk) {
+void BattleSubCommandButtonManager::Initialize(Callback<> onAllAtk, Callback<> onAutoAtk, bool (*isRoundRunning)()) {
     using enum eBattleSubCommandButton;
     Get(ATTACK).Initialize(Text::BUTTON_ALL_ATK, GlobalDefine::FCOLOR_WHITE());
     Get(AUTO).Initialize(Text::BUTTON_AUTO, GlobalDefine::FCOLOR_WHITE());
     Get(AI).Initialize(Text::NONE, GlobalDefine::FCOLOR_DEFAULT());
     SetCallback(ATTACK, std::move(onAllAtk));
     SetCallback(AUTO, std::move(onAutoAtk));
+    for (const auto toggle : {ATTACK, AUTO}) Get(toggle).uiButtonObject->GetComponent<Button>()->ignoresGate = isRoundRunning;
     ShowTactics(GlobalParam::I()->battleAiType);
     OfferTactics(nullptr);
 }

@@ -83,7 +83,9 @@ private:
 class BattleSubCommandButtonManager final
     : public SingletonComponent<BattleSubCommandButtonManager, BattleCommandBar<eBattleSubCommandButton>> {
 public:
-    void Initialize(Callback<> onAllAtk, Callback<> onAutoAtk);
+    // Input is off for a few frames around every action, which would swallow every third tap on a toggle. They work
+    // regardless while `isRoundRunning` returns true.
+    void Initialize(Callback<> onAllAtk, Callback<> onAutoAtk, bool (*isRoundRunning)());
     void ShowMode(eBattleSubCommandButton toggle, bool isOn);  // one that is on disables the other
     void ShowTactics(eAIType type);
     void OfferTactics(Callback<> onTap);  // none disables the button

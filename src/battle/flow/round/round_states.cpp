@@ -22,10 +22,16 @@ void SetBackground(const std::string& name) {
         Battle().backGroundImage->sprite = std::move(picture);
 }
 
+bool IsRoundRunning() {
+    const BattleState state = Battle().GetState();
+    const bool isActing = state >= BattleState::ACT_START && state <= BattleState::ACT_END;
+    return (isActing || state == BattleState::TURN) && SceneChangeManager::I()->isIdle();
+}
+
 void PrepareControls() {
     BattleManager* battle = &Battle();
     BattleSubCommandButtonManager::I()->Initialize({battle, [battle] { battle->AllAtk(true); }},
-                                                   {battle, [battle] { battle->AutoAtk(true); }});
+                                                   {battle, [battle] { battle->AutoAtk(true); }}, IsRoundRunning);
     BattleDebugCommandButtonManager::I()->Initialize();
     BattleMainCommandButtonManager::I()->Initialize();
     BattleNameWindowManager::I()->uiAnimation.SkipAnimation(END);

@@ -13,6 +13,7 @@ public:
     Subscribers<> onTap;               // replaced as a whole with `onTap = {}` and Add
     Subscribers<> onPress, onRelease;  // a release always follows, wherever the finger is by then
     Subscribers<ButtonLook> onLook;
+    bool (*ignoresGate)() = nullptr;  // while it returns true, the button works although input is off
 
     // One that is not interactable still swallows touches.
     bool IsInteractable() const { return m_Interactable; }
@@ -24,6 +25,7 @@ public:
 
     void OnEnable() override { UpdateLook(); }
     void OnDisable() override;
+    bool IgnoresGate() const override { return ignoresGate && ignoresGate(); }
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerTap(const PointerEvent& event) override;

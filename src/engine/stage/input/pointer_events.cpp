@@ -44,6 +44,12 @@ bool PointerDispatcher::Listeners::Prefer(glm::vec2 way) const {
     });
 }
 
+bool PointerDispatcher::Listeners::PassGate() const {
+    return Input::Current().IsGateOpen() || std::ranges::any_of(list, [](const Ref<Component>& component) {
+               return component && dynamic_cast<PointerTarget*>(component.Get())->IgnoresGate();
+           });
+}
+
 // A slider in a list takes the drags along it and leaves the others to the list.
 PointerDispatcher::Listeners PointerDispatcher::ChooseDrag(Object* element, glm::vec2 way) {
     Listeners nearest = Listeners::Nearest(element, &PointerTarget::WantsDrag);
@@ -70,11 +76,11 @@ void PointerDispatcher::Step() {
 }
 
 void PointerDispatcher::Begin(int id, glm::vec2 position) {
-    if (!Input::Current().IsGateOpen()) return;
     Held held;
     held.event = {id, position, {0, 0}, position};
     held.element = ElementAt(position);
     held.press = Listeners::Nearest(held.element, &PointerTarget::WantsPress);
+    if (!held.press.PassGate()) return;
     for (Object* object = held.element; object; object = object->Parent())
         for (const auto& component : Listeners::On(*object, &PointerTarget::WantsDrag).list)
             if (dynamic_cast<PointerTarget*>(component.Get())->OnPressInside()) held.press = {};
@@ -110,7 +116,7 @@ void PointerDispatcher::End(Held held, glm::vec2 position, bool canceled) {
     PointerEvent& event = held.event;
     event.delta = position - event.position;
     event.position = position;
-    const bool taps = !canceled && !event.dragging && held.press.object && Input::Current().IsGateOpen() &&
+    const bool taps = !canceled && !event.dragging && held.press.object && held.press.PassGate() &&
                       Listeners::Nearest(ElementAt(position), &PointerTarget::WantsPress).object == held.press.object;
 
     held.press.Tell(&PointerTarget::OnPointerUp, event);

@@ -21,6 +21,7 @@ public:
     virtual ~PointerTarget() = default;
     virtual bool WantsPress() const { return true; }  // false: the press goes on to a target further up the tree
     virtual bool WantsDrag() const { return false; }  // takes over a press that has moved far enough
+    virtual bool IgnoresGate() const { return false; }  // true: presses and taps arrive while the gate is closed too
     virtual void OnPointerDown(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerTap(const PointerEvent&) {}  // released over the same target without a drag, the gate open
@@ -55,6 +56,8 @@ private:
     struct Listeners {
         Ref<Object> object;
         std::vector<Ref<Component>> list;
+
+        bool PassGate() const;
 
         static Listeners On(Object& object, Wish wish);
         static Listeners Nearest(Object* element, Wish wish);  // on it or above it
