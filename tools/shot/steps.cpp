@@ -4,6 +4,7 @@
 #include <fmt/core.h>
 
 #include "battle/flow/battle_manager.h"
+#include "battle/rules/skill_rules.h"
 #include "core/game/global_param.h"
 #include "core/scenes/mmenu.h"
 #include "engine/stage/canvas/canvas.h"
@@ -70,9 +71,11 @@ void Perform(Studio& studio, Value value) {
     for (CharacterInfo* member : battle.playerList) member->battleFuncParam.SetGuard();
     CharacterInfo& user = isEnemys ? *battle.enemyList.front() : *battle.activeChara;
     user.saveParam.skillList.Add(skill, 1);
-    user.battleFuncParam.SetSkill(skill, 1, 1);
+    const int row = MBattleSkill::IsSummon(skill) ? 0 : 1;
+    user.battleFuncParam.SetSkill(skill, 1, row);
     user.turnFunc = true;
-    battle.AITargetX = battle.AITargetY = 1;
+    battle.AITargetX = 1;
+    battle.AITargetY = row;
     battle.activeChara = &user;
     battle.ChangeState(BattleState::ACT_SKILL);
 }

@@ -56,7 +56,7 @@ public:
     void DelAllCursorPanel();
     void MarkActor();  // clears both grids, then colours the cell of activeChara red
 
-    void CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x, int y);
+    Object* CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x, int y);
     // True for the first request of a sound in a frame. A spell on nine targets must not be nine times as loud.
     bool ClaimSound(SELabel sound);
     void SetVibration(float seconds);

@@ -137,7 +137,7 @@ public:
         dialog.StartDialog(Text::LABEL_DIALOG_GET_TITLE, {&Battle(), onTap}, false);
     }
 
-    bool IsDialogOpen() const override { return DialogMessageManager::I()->isActive(); }
+    bool IsDialogOpen() const override { return !BattleManager::DialogCloses().condition(); }
 
     void OpenLibrary(CharacterInfo& enemy) override { BattleNameWindowManager::I()->LibraryOpen(enemy); }
     bool IsLibraryOpen() const override { return BattleNameWindowManager::I()->IsInfoOpen(); }

@@ -59,7 +59,8 @@ void BattleSubCommandButtonManager::Initialize(Callback<> onAllAtk, Callback<> o
     Get(AI).Initialize(Text::NONE, GlobalDefine::FCOLOR_DEFAULT());
     SetCallback(ATTACK, std::move(onAllAtk));
     SetCallback(AUTO, std::move(onAutoAtk));
-    for (const auto toggle : {ATTACK, AUTO}) Get(toggle).uiButtonObject->GetComponent<Button>()->ignoresGate = isRoundRunning;
+    for (const auto toggle : {ATTACK, AUTO})
+        Get(toggle).uiButtonObject->GetComponent<Button>()->ignoresGate = isRoundRunning;
     ShowTactics(GlobalParam::I()->battleAiType);
     OfferTactics(nullptr);
 }

@@ -99,7 +99,12 @@ void Battle_State_ActRanged::ShowEffect(EffectLabel effect, EffectPlace place) c
     const GridCell centre = RangeCentre(m_Action.range, m_Aim.x, m_Aim.y);
     if (place == EffectPlace::User || centre.x < 0 || centre.y < 0) return MBattle::EffectView(effect, side, *m_User);
     const bool isOwnSide = m_Action.target == TARGET_TYPE::NONE || m_TargetChara.empty();
-    MBattle::EffectView(effect, side, isOwnSide ? side : m_TargetChara.front()->characterType, centre.x, centre.y);
+    const eCharacterType targetSide = isOwnSide ? side : m_TargetChara.front()->characterType;
+    Object* shown = Battle().CreateEffect(effect, side, targetSide, centre.x, centre.y);
+    if (!shown || m_Action.range == RangeLabel::RANGE_01) return;
+    // Effects are made as large as one figure; this one stands for the whole range.
+    shown->place.position.y -= shown->Size().y / 2;
+    shown->place.scale *= 2;
 }
 
 Battle_State_ActRanged::Action Battle_State_ActSkill::Prepare() {

@@ -19,8 +19,8 @@ struct PointerEvent {
 class PointerTarget {
 public:
     virtual ~PointerTarget() = default;
-    virtual bool WantsPress() const { return true; }  // false: the press goes on to a target further up the tree
-    virtual bool WantsDrag() const { return false; }  // takes over a press that has moved far enough
+    virtual bool WantsPress() const { return true; }    // false: the press goes on to a target further up the tree
+    virtual bool WantsDrag() const { return false; }    // takes over a press that has moved far enough
     virtual bool IgnoresGate() const { return false; }  // true: presses and taps arrive while the gate is closed too
     virtual void OnPointerDown(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
