@@ -1,6 +1,5 @@
-# cmake -Dof=FOLDER -Dname=madeBy -Dto=FILE -P digest.cmake: writes a header with a digest of the sources in a folder.
-file(GLOB_RECURSE sources ${of}/*.cpp ${of}/*.h)
-foreach(source ${sources})
+# cmake -Dof=FILES -Dname=madeBy -Dto=FILE -P digest.cmake: writes a header with a digest of those files.
+foreach(source ${of})
   file(SHA1 ${source} digest)
   string(APPEND digests ${digest})
 endforeach()

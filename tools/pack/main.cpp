@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "maps/maps.h"
 #include "media/art.h"
 #include "media/library.h"
 #include "media/sound.h"
@@ -17,6 +18,12 @@ int main(int count, char** arguments) {
     Pack pack(arguments[1], arguments[2]);
     if (!IsLibraryInstalled(pack)) return 1;
     // Each kind of content adds its assets; what they need of one another is checked when all have.
-    for (const auto compile : {CompileArt, CompileSounds, CompileTemplates, CompileTables}) compile(pack);
+    CompileArt(pack);
+    CompileSounds(pack);
+    Tables tables;
+    ReadTables(pack, tables);
+    const CompiledMaps maps = CompileMaps(pack, tables);
+    CompileTemplates(pack, maps.scenes);
+    CompileTables(pack, tables, maps.marks);
     return pack.Write() ? 0 : 1;
 }

@@ -68,8 +68,13 @@ void Pack::Add(std::string_view package, std::string_view asset, std::string byt
 
 void Pack::Make(std::string_view package, std::string_view recipe, std::string_view file, int line,
                 std::function<Assets()> make) {
+    MakeWith(madeBy, package, recipe, file, line, std::move(make));
+}
+
+void Pack::MakeWith(std::string_view codeDigest, std::string_view package, std::string_view recipe, std::string_view file,
+                    int line, std::function<Assets()> make) {
     m_Packages[std::string(package)].jobs.push_back(
-        {Digest(std::string(recipe) + madeBy), std::string(file), line, std::move(make)});
+        {Digest(std::string(recipe).append(codeDigest)), std::string(file), line, std::move(make)});
 }
 
 std::string Pack::StampOf(const fs::path& source) {
@@ -143,6 +148,8 @@ void Pack::MakeAll() {
     ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
         try {
             WriteWhole(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()));
+        } catch (const ContentError& error) {
+            for (const auto& [line, text] : error.problems) Error(jobs[i]->file, line, text);
         } catch (const std::exception& problem) {
             Error(jobs[i]->file, jobs[i]->line, problem.what());
         }

@@ -14,6 +14,15 @@
 #include "core/packages/asset_bundle_info.h"
 #include "engine/base/style.h"
 
+// Thrown by a job that knows which lines of its file are wrong.
+struct ContentError {
+    struct Problem {
+        int line;
+        std::string text;
+    };
+    std::vector<Problem> problems;
+};
+
 // One run of the content compiler: sources in content/ become packages, an ordinary ZIP file each, and their index.
 // Equal sources give equal bytes, and only what changed is made again.
 class Pack {
@@ -36,6 +45,9 @@ public:
     // error at that location.
     void Make(std::string_view package, std::string_view recipe, std::string_view file, int line,
               std::function<Assets()> make);
+    // The same for work whose code is not in pack/media; `codeDigest` changes with that code.
+    void MakeWith(std::string_view codeDigest, std::string_view package, std::string_view recipe, std::string_view file,
+                  int line, std::function<Assets()> make);
     static std::string StampOf(const std::filesystem::path& source);
 
     // What one part of the content uses of another is named "package/name": sprites and pictures, sounds, templates.

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "core/common/system_define.h"
+#include "engine/base/asset_source.h"
 #include "program/install.h"
 
 namespace {
@@ -40,6 +41,11 @@ LooseContent::LooseContent(World& world)
         return found == m_Sheets.end() ? nullptr : found->second;
     });
 
+    SetAssetSource([packages](std::string_view package, std::string_view asset) {
+        const auto opened = Package::Open(packages + "/" + std::string(package));
+        return opened ? opened->Read(asset) : std::nullopt;
+    });
+
     m_Data = Package::Open(packages + "/exceldb");
     const auto loading = world.routines.Start(nullptr, m_Tables.LoadExcelData(nullptr));
     while (loading.IsRunning()) world.Frame(1.0 / 30);
@@ -48,6 +54,7 @@ LooseContent::LooseContent(World& world)
 LooseContent::~LooseContent() {
     SetSpriteSource(nullptr);
     SetSheetSource(nullptr);
+    SetAssetSource(nullptr);
 }
 
 void LooseContent::LoadSheets(const std::string& file) {

@@ -76,6 +76,19 @@ void Studio::LoadLooseScene(const std::string& name) {
     Frames(2);
 }
 
+void Studio::ShowMap(const std::string& nameAndMode) {
+    if (m_IsGameRunning) Fail("\"map\" shows a map without the game; in the game use \"open\"");
+    LoadLooseContent();
+    const std::string name = nameAndMode.substr(0, nameAndMode.find(':'));
+    m_Map.emplace(world);
+    if (!m_Map->Open(name, nameAndMode.ends_with(":hard"))) Fail("no packed map \"" + name + "\"");
+}
+
+MapPreview& Studio::ShownMap() {
+    if (!m_Map) Fail("\"map\" must come first");
+    return *m_Map;
+}
+
 glm::vec2 Studio::PointOf(const std::string& text) {
     if (text.find(',') != text.npos) return Parse<glm::vec2>(text);
     WaitFor(text, 5);

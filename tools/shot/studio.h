@@ -6,6 +6,7 @@
 #include "engine/base/text_values.h"
 #include "engine/stage/render/color.h"
 #include "loose_content.h"
+#include "map_preview.h"
 #include "pilot/photographer.h"
 #include "pilot/pilot.h"
 
@@ -20,6 +21,8 @@ public:
     void Show(const std::string& templateName);
     void Draw(const std::string& file);
     void LoadLooseScene(const std::string& name);
+    void ShowMap(const std::string& nameAndMode);
+    MapPreview& ShownMap();
     glm::vec2 PointOf(const std::string& text);  // "100,-50" or the path of an object
 
     // The value of a step, as text_values.h reads it.
@@ -39,6 +42,7 @@ private:
 
     Photographer& m_Photographer;
     std::optional<LooseContent> m_Content;
+    std::optional<MapPreview> m_Map;
     bool m_IsGameRunning = false;
     Ref<Object> m_Shown;
 };

@@ -27,7 +27,7 @@ ScpData Script::Stored() const {
 }
 
 std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messages, std::string name,
-                                    std::string_view text) {
+                                    std::string_view text, const MapMarks& marks) {
     Script script{name, "scripts/" + name + ".txt", {}, {}, {}, {}};
     ScriptCompiler compiler(tables, messages, script);
     int line = 0;
@@ -43,7 +43,7 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
     while (!text.empty()) {
         ++line;
         const auto end = std::min(text.find('\n'), text.size());
-        attempt([&] { compiler.Compile(ReadWords(text.substr(0, end)), line); });
+        attempt([&] { compiler.Compile(ExpandMarks(ReadWords(text.substr(0, end)), marks), line); });
         text.remove_prefix(std::min(end + 1, text.size()));
     }
     attempt([&] { compiler.Finish(); });
@@ -53,7 +53,7 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
     return script;
 }
 
-void CompileScripts(Pack& pack, Tables& tables) {
+void CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks) {
     const auto folder = pack.content / "scripts";
     if (!std::filesystem::exists(folder)) return;
     std::vector<std::filesystem::path> files;
@@ -68,7 +68,7 @@ void CompileScripts(Pack& pack, Tables& tables) {
             pack.Error(pack.Place(file), 1, "the table Scp has no row of that name");
             continue;
         }
-        const auto script = CompileScript(pack, tables, messages, file.stem(), ReadWhole(file));
+        const auto script = CompileScript(pack, tables, messages, file.stem(), ReadWhole(file), marks);
         if (!script) continue;
         tables.Scp.Use(label).FilePath = script->name;
         pack.Add("scp", script->name + ".json", Json::Write(script->Stored()));

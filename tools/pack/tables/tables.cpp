@@ -101,10 +101,8 @@ void AddTables(Pack& pack, Tables& tables) {
     for (auto* sheet : tables.All()) pack.Add("exceldb", sheet->name + "_DB", stored_table::Write(sheet->All()));
 }
 
-void CompileTables(Pack& pack) {
-    Tables tables;
-    ReadTables(pack, tables);
-    CompileScripts(pack, tables);
+void CompileTables(Pack& pack, Tables& tables, const MapMarks& marks) {
+    CompileScripts(pack, tables, marks);
     CheckTables(pack, tables);
     NeedFiles(pack, tables);
     AddEquipTrees(pack, tables);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "scripts/marks.h"
 #include "tables/sheet.h"
 
 // The data tables on their way from content/tables to package "exceldb".
@@ -8,4 +9,5 @@ void ReadTables(Pack& pack, Tables& tables);   // what the sheets say, on top of
 void CheckTables(Pack& pack, Tables& tables);  // everything that the running game relies on and never tests
 void AddTables(Pack& pack, Tables& tables);    // into the package
 
-void CompileTables(Pack& pack);
+// After ReadTables: compiles the scripts into the tables, checks them and adds them.
+void CompileTables(Pack& pack, Tables& tables, const MapMarks& marks);

@@ -86,8 +86,18 @@ public:
         // What several packages hold is checked once.
         if (std::ranges::find(m_Checked, file) != m_Checked.end()) return;
         m_Checked.push_back(file);
+        Load(package, m_Pack.Place(file), text);
+    }
+
+    void Add(const GeneratedScene& scene) {
+        m_Pack.Add(scene.package, "scene.xml", scene.text);
+        if (getenv("NOCHECK")) return;
+        Load(scene.package, scene.file, scene.text);
+    }
+
+    void Load(const std::string& package, const std::string& file, const std::string& text) {
         const auto known = m_World.templates.Names();
-        if (!m_World.templates.LoadText(text, m_Pack.Place(file))) m_Pack.Error(m_Pack.Place(file), 0, "refused");
+        if (!m_World.templates.LoadText(text, file)) m_Pack.Error(file, 0, "refused");
         for (const auto& name : m_World.templates.Names())
             if (!std::ranges::binary_search(known, name)) m_Pack.Provide(package + "/" + name);
     }
@@ -154,7 +164,7 @@ private:
 
 }  // namespace
 
-void CompileTemplates(Pack& pack) {
+void CompileTemplates(Pack& pack, std::span<const GeneratedScene> generated) {
     InstallAll();
     TemplateCompiler compiler(pack);
     for (const auto& file : FilesIn(pack.content / "ui")) compiler.Add("ui_template", file);
@@ -167,5 +177,6 @@ void CompileTemplates(Pack& pack) {
             pack.Error(pack.Place(file), 0, "holds no scene");
         else
             compiler.Add(package, file);
+    for (const GeneratedScene& scene : generated) compiler.Add(scene);
     compiler.Check();
 }

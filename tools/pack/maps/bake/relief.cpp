@@ -1,0 +1,204 @@
+#include "maps/bake/relief.h"
+
+#include "maps/bake/random.h"
+
+namespace {
+
+constexpr float waterDepth = 0.45f, basinDepth = 0.35f, chasmDepth = 5;
+constexpr float lowWall = 0.7f;  // the height of masonry that has walkable ground behind it
+constexpr float clearingRadius = 1.1f;
+
+}  // namespace
+
+Relief::Relief(const Blueprint& blueprint, const Framing& framing)
+    : m_Blueprint(blueprint), m_Step(blueprint.set.walls.IsBuilt() ? 0.25f : 0.5f) {
+    Frame(framing);
+    TraceOutlines();
+    if (!blueprint.set.walls.IsBuilt()) KeepClearingsOpen();
+    MeasureOpenGround();
+    m_Heights = Grid<float>(glm::ivec2(Size() / m_Step) + 1);
+    if (blueprint.set.walls.IsBuilt())
+        RaiseWalls();
+    else
+        RaiseCliffs();
+    m_Highest = std::ranges::max(m_Heights.Values());
+    MeasureSlopes();
+}
+
+void Relief::Frame(const Framing& framing) {
+    const Grid<char>& plan = m_Blueprint.plan;
+    glm::ivec2 first = plan.Size(), last(0);
+    for (int y = 0; y < plan.Size().y; ++y)
+        for (int x = 0; x < plan.Size().x; ++x)
+            if (IsOpen(plan[{x, y}])) first = glm::min(first, {x, y}), last = glm::max(last, {x + 1, y + 1});
+    // The mesh is built in blocks of two units.
+    const auto whole = [](glm::vec2 length) { return glm::ceil(glm::max(length, 0.0f) / 2.0f) * 2.0f; };
+    const glm::vec4 margin = framing.margin;
+    m_PlanCorner = whole(glm::vec2(margin.x, margin.y) - glm::vec2(first) * m_Blueprint.cell);
+    const glm::vec2 end = glm::max(m_Blueprint.Size(), glm::vec2(last) * m_Blueprint.cell + glm::vec2(margin.z, margin.w));
+    const glm::vec2 size = m_PlanCorner + whole(end);
+    m_Layout = {(m_Blueprint.Size() / 2.0f + m_PlanCorner) * glm::vec2(-1, 1), size, m_Blueprint.level, framing.lean,
+                size * framing.texelsPerUnit};
+}
+
+char Relief::CellAt(glm::vec2 point) const {
+    return m_Blueprint.plan.Clamped(glm::floor((point - m_PlanCorner) / m_Blueprint.cell));
+}
+
+// Under a bridge is whatever it crosses.
+char Relief::GroundAt(glm::vec2 point) const {
+    const char cell = CellAt(point);
+    if (cell != symbol::bridgeEast && cell != symbol::bridgeNorth) return cell;
+    const glm::vec2 across = (cell == symbol::bridgeEast ? glm::vec2(0, 1) : glm::vec2(1, 0)) * m_Blueprint.cell;
+    for (const float cells : {1.0f, -1.0f, 2.0f, -2.0f})
+        if (CellAt(point + across * cells) == symbol::chasm) return symbol::chasm;
+    return symbol::water;
+}
+
+// Its ends reach onto the banks, whose outlines wander.
+bool Relief::IsOnBridge(glm::vec2 point, char bridge) const {
+    const float overlap = m_Blueprint.set.walls.IsBuilt() ? 0.5f : 1.5f;
+    const glm::vec2 along = bridge == symbol::bridgeEast ? glm::vec2(overlap, 0) : glm::vec2(0, overlap);
+    return CellAt(point) == bridge || CellAt(point + along) == bridge || CellAt(point - along) == bridge;
+}
+
+Grid<float> Relief::DistanceTo(bool isRounded, const auto& isInside) const {
+    // Cells and the ends of bridges begin at multiples of half a unit.
+    constexpr int samplesPerTest = static_cast<int>(samplesPerUnit) / 2;
+    const auto coarse = Grid<float>::Of(m_Sites.Size() / samplesPerTest,
+                                        [&](glm::ivec2 at) { return isInside(CentreOf(at) / 2.0f) ? 1.0f : 0.0f; });
+    if (std::ranges::max(coarse.Values()) == 0) return Grid<float>({1, 1}, -99 * samplesPerUnit);
+    auto mask = Grid<float>::Of(m_Sites.Size(), [&](glm::ivec2 at) { return coarse[at / samplesPerTest]; });
+    return isRounded ? SignedDistance(Blurred(std::move(mask), 0.7f * samplesPerUnit), 0.47f) : SignedDistance(mask);
+}
+
+void Relief::TraceOutlines() {
+    m_Sites = Grid<Site>(Size() * samplesPerUnit);
+    Random random(m_Blueprint.seed);
+    const Noise broadX(random, 2.5f), broadY(random, 2.5f), fineX(random, 0.8f), fineY(random, 0.8f), uneven(random, 1.1f);
+    const auto wander = Grid<glm::vec2>::Of(m_Sites.Size(), [&](glm::ivec2 at) {
+        const glm::vec2 point = PointOf(at);
+        m_Sites[at].unevenness = uneven(point);
+        return 0.6f * glm::vec2(broadX(point), broadY(point)) + 0.2f * glm::vec2(fineX(point), fineY(point));
+    });
+    const auto trace = [&](float Site::*member, char cell, bool isNatural) {
+        const auto distance = DistanceTo(isNatural, [&](glm::vec2 point) { return GroundAt(point) == cell; });
+        const float reach = isNatural ? samplesPerUnit : 0;
+        m_Sites.ForEach([&](glm::ivec2 at, Site& site) {
+            site.*member = distance.Sample(CentreOf(at) + wander[at] * reach) / samplesPerUnit;
+        });
+    };
+    const Walls& walls = m_Blueprint.set.walls;
+    trace(&Site::wall, symbol::wall, !walls.IsBuilt());
+    trace(&Site::water, symbol::water, !walls.IsBuilt());
+    trace(&Site::chasm, symbol::chasm, !walls.IsBuilt());
+    trace(&Site::wood, symbol::wood, true);
+    trace(&Site::patch, symbol::patch, true);
+    trace(&Site::path, symbol::path, !walls.straightPaths);
+
+    const auto east = DistanceTo(false, [&](glm::vec2 point) { return IsOnBridge(point, symbol::bridgeEast); });
+    const auto north = DistanceTo(false, [&](glm::vec2 point) { return IsOnBridge(point, symbol::bridgeNorth); });
+    m_Sites.ForEach([&](glm::ivec2 at, Site& site) {
+        site.bridge = std::max(east.Clamped(at), north.Clamped(at)) / samplesPerUnit;
+        site.bridgeEast = east.Clamped(at) - north.Clamped(at);
+    });
+}
+
+// A thing on an open cell must not end up in a wall that has wandered there.
+void Relief::KeepClearingsOpen() {
+    for (const glm::vec2 clearing : m_Blueprint.clearings) {
+        const glm::vec2 centre = FromWorld(clearing);
+        if (!IsOpen(GroundAt(centre))) continue;
+        constexpr float reach = 5;
+        m_Sites.ForEachIn((centre - reach) * samplesPerUnit, (centre + reach) * samplesPerUnit, [&](glm::ivec2 at, Site& site) {
+            const float limit = glm::distance(PointOf(at), centre) - clearingRadius;
+            for (float* inside : {&site.wall, &site.wood, &site.water, &site.chasm}) *inside = std::min(*inside, limit);
+        });
+    }
+}
+
+void Relief::MeasureOpenGround() {
+    m_Sites.ForEach([](glm::ivec2, Site& site) {
+        site.blocked = std::min(std::max({site.wall, site.wood, site.water, site.chasm}), -site.bridge);
+    });
+    const auto walkable = SignedDistance(
+        Grid<float>::Of(m_Sites.Size(), [&](glm::ivec2 at) { return IsWalkable(PointOf(at)) ? 1.0f : 0.0f; }));
+    m_Sites.ForEach([&](glm::ivec2 at, Site& site) { site.away = -walkable[at] / samplesPerUnit; });
+}
+
+bool Relief::IsWalkable(glm::vec2 point) const {
+    const glm::vec2 inPlan = point - m_PlanCorner, size = m_Blueprint.Size();
+    return inPlan.x > 0 && inPlan.y > 0 && inPlan.x < size.x && inPlan.y < size.y &&
+           m_Sites.Clamped(point * samplesPerUnit).blocked < 0;
+}
+
+void Relief::RaiseCliffs() {
+    // Cliffs stay low where they would hide open ground north of them.
+    const auto hiding = Blurred(Grid<float>::Of(m_Heights.Size(), [&](glm::ivec2 at) {
+        for (const float north : {0.7f, 1.4f, 2.1f, 2.8f})
+            if (At(glm::vec2(at) * m_Step - glm::vec2(0, north)).blocked < 0) return 1.0f;
+        return 0.0f;
+    }), 0.6f / m_Step);
+    Random random(m_Blueprint.seed + 1);
+    const Noise swell(random, 4);
+    m_Heights.ForEach([&](glm::ivec2 at, float& height) {
+        const glm::vec2 point = glm::vec2(at) * m_Step;
+        const Site site = At(point);
+        const float cliff = m_Blueprint.set.walls.height * (1 - 0.6f * hiding[at]) * (1 + 0.15f * swell(point));
+        const float rise = 0.6f * Ramp(0, 0.55f, site.wall) + 0.4f * Ramp(0.6f, 1.2f, site.wall + 0.45f * site.unevenness);
+        height = cliff * rise - waterDepth * Ramp(-0.25f, 0.35f, site.water) - chasmDepth * Ramp(0, 1.8f, site.chasm);
+        if (site.bridge > -0.1f) height = 0;
+    });
+}
+
+void Relief::RaiseWalls() {
+    const Walls& walls = m_Blueprint.set.walls;
+    const float cell = m_Blueprint.cell;
+    Random random(m_Blueprint.seed + 1);
+    const auto left = Grid<float>::Of(glm::ivec2(Size() / cell) + 1, [&](glm::ivec2) {
+        return walls.uneven ? random.OneOf(std::array{1.0f, 1.0f, 1.0f, 0.75f, 0.5f}) : 1;
+    });
+    const auto heightOfCell = [&](glm::vec2 point) {
+        const char kind = CellAt(point);
+        if (kind != symbol::wall) return kind == symbol::water ? -basinDepth : kind == symbol::chasm ? -chasmDepth : 0;
+        if (!IsOpen(CellAt(point - glm::vec2(0, cell)))) return walls.height * left.Clamped(point / cell);
+        return IsOpen(CellAt(point + glm::vec2(0, cell))) ? 2 * lowWall : lowWall;
+    };
+    // Of the cells that meet at a corner the most level one counts, so that faces stay within their own cells.
+    m_Heights.ForEach([&](glm::ivec2 at, float& height) {
+        const glm::vec2 point = glm::vec2(at) * m_Step;
+        constexpr float near = 0.1f;
+        height = std::ranges::min({heightOfCell(point - near), heightOfCell(point + near),
+                                   heightOfCell(point + glm::vec2(near, -near)), heightOfCell(point + glm::vec2(-near, near))},
+                                  {}, [](float each) { return std::abs(each); });
+    });
+}
+
+Grid<float> Relief::SampledHeights() const {
+    return Grid<float>::Of(m_Sites.Size(), [&](glm::ivec2 at) { return HeightAt(PointOf(at)); });
+}
+
+void Relief::MeasureSlopes() {
+    const Grid<float> heights = SampledHeights();
+    m_Sites.ForEach([&](glm::ivec2 at, Site& site) {
+        const auto rise = [&](glm::ivec2 way) { return heights.Clamped(at + way) - heights.Clamped(at - way); };
+        site.slope = glm::length(glm::vec2(rise({1, 0}), rise({0, 1}))) * samplesPerUnit / 2;
+    });
+}
+
+glm::vec2 Relief::ShownAt(glm::vec2 place) const {
+    const float column = std::min(place.x / m_Step, static_cast<float>(m_Heights.Size().x) - 1.001f);
+    const int west = static_cast<int>(column), lastRow = m_Heights.Size().y - 1;
+    const auto placeOfRow = [&](int row) {
+        const float* heights = &m_Heights[{west, std::min(row, lastRow)}];
+        return static_cast<float>(row) * m_Step - glm::mix(heights[0], heights[1], column - static_cast<float>(west)) * m_Layout.lean;
+    };
+    // From the southmost row that could reach up to here, northwards to the first that does.
+    int row = static_cast<int>((place.y + m_Highest * m_Layout.lean) / m_Step) + 1;
+    for (float south = placeOfRow(row); --row >= 0;) {
+        const float north = placeOfRow(row);
+        if (north <= place.y) return {place.x, (static_cast<float>(row) + (place.y - north) / (south - north)) * m_Step};
+        south = north;
+    }
+    return {place.x, 0};
+}

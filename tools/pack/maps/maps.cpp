@@ -1,0 +1,168 @@
+#include "maps/maps.h"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+
+#include "baked_by.h"
+#include "engine/base/text_values.h"
+#include "maps/bake/map_assets.h"
+#include "maps/bake/minimaps.h"
+#include "maps/map_checks.h"
+#include "tables/sheet.h"
+#include "tables/world.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view extension) {
+    std::vector<fs::path> files;
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(folder, error))
+        if (entry.path().extension() == extension) files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+std::string Lowercase(std::string_view name) {
+    std::string lower(name);
+    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return lower;
+}
+
+struct NamedMap {
+    MapSource source;
+    MapNames names;
+};
+using MapPtr = std::shared_ptr<const NamedMap>;  // jobs outlive the compiler
+
+// What a dungeon's chart depends on: less than its maps do.
+std::string OutlineRecipe(const Blueprint& map) {
+    const MapSet& set = map.set;
+    std::string recipe = fmt::format("{} {} {} ", map.seed, map.plan.Size().x, set.walls.IsBuilt());
+    for (const Color& color : {set.floor.color, set.path.color, set.depths.shallow})
+        recipe += fmt::format("{} {} {} ", color.r, color.g, color.b);
+    for (const glm::vec2 clearing : map.clearings) recipe += fmt::format("{} {} ", clearing.x, clearing.y);
+    return recipe.append(map.plan.Values().begin(), map.plan.Values().end());
+}
+
+class MapCompiler {
+public:
+    MapCompiler(Pack& pack, const Tables& tables) : m_Pack(pack), m_Tables(tables), m_Art(std::make_shared<const MapArt>(pack)) {}
+
+    CompiledMaps Compile() {
+        const auto files = FilesIn(m_Pack.content / "maps", ".map");
+        std::vector<std::string> names;
+        for (const fs::path& file : files) names.push_back(file.stem());
+        std::map<int, std::vector<MapPtr>> dungeons;
+        std::map<std::string, std::vector<MapPtr>> regions;
+        for (const fs::path& file : files)
+            if (const MapPtr map = Read(file, names)) {
+                dungeons[PlaceOf(map->source.name).dungeon].push_back(map);
+                regions[map->names.setPackage].push_back(map);
+            }
+        for (const auto& [number, maps] : dungeons) AddDungeon(maps);
+        for (const auto& [package, maps] : regions) AddProps(maps);
+        for (const fs::path& file : FilesIn(m_Pack.content / "maps/stages", ".stage")) AddStage(file);
+        return std::move(m_Compiled);
+    }
+
+private:
+    MapPtr Read(const fs::path& file, std::span<const std::string> allMaps) {
+        const int errors = m_Pack.Errors();
+        const auto label = EnumFromName<SceneFileLabel>(file.stem().string());
+        if (!label || PlaceOf(NameOf(*label)).scene != *label) {
+            m_Pack.Error(m_Pack.Place(file), 1, "the table SceneFile has no map of that name");
+            return nullptr;
+        }
+        auto source = ReadMapSource(m_Pack, *m_Art, file);
+        if (source) CheckRows(m_Pack, m_Tables, *source, allMaps);
+        if (m_Pack.Errors() != errors) return nullptr;
+
+        const db::SceneFile& row = m_Tables.SceneFile[*label];
+        MapNames names{std::string(row.SceneName), Lowercase(row.SceneName), Lowercase(row.SceneSetName)};
+        if (names.setPackage.empty()) names.setPackage = names.package;
+        names.chart = fmt::format("dungeon_chart_{}", PlaceOf(source->name).dungeon + 1);
+        return std::make_shared<const NamedMap>(NamedMap{std::move(*source), std::move(names)});
+    }
+
+    void Make(const std::string& package, const std::string& recipe, const MapSource& source, std::function<Pack::Assets()> make) {
+        m_Pack.MakeWith(bakedBy, package, package + " " + recipe, source.file, source.planLine, std::move(make));
+    }
+
+    void AddMap(const MapPtr& map, const ChartPlace& place) {
+        const auto& [source, names] = *map;
+        Make(names.package, names.setPackage + source.recipe, source,
+             [map, art = m_Art] { return BakeMap(map->source, map->names, *art); });
+        for (const std::string& picture : {names.GroundLight(0), names.GroundLight(1), names.UprightLight(0),
+                                           names.UprightLight(1), names.ScenicMinimap(), names.FlatMinimap()})
+            m_Pack.Provide(names.package + "/" + picture);
+        m_Compiled.scenes.push_back({names.package, source.file + " (as a scene)", SceneText(source, names, place)});
+        for (const MapThing& thing : source.things)
+            if (thing.kind == ThingKind::mark)
+                m_Compiled.marks[source.name + "." + thing.name] = {thing.at.x, source.blueprint.level, thing.at.y};
+    }
+
+    void AddDungeon(const std::vector<MapPtr>& maps) {
+        std::vector<const Blueprint*> blueprints;
+        for (const MapPtr& map : maps) blueprints.push_back(&map->source.blueprint);
+        DungeonChart chart(blueprints);
+        const MapNames& names = maps[0]->names;
+        std::string recipe = names.chart + ConnectMaps(maps, chart);
+        for (std::size_t i = 0; i < maps.size(); ++i) {
+            AddMap(maps[i], {chart.PixelsPerUnit(), chart.CentreOf(i)});
+            recipe += OutlineRecipe(*blueprints[i]);
+        }
+        m_Pack.Provide(names.setPackage + "/" + names.chart);
+        Make(names.setPackage, recipe, maps[0]->source, [chart, maps] {
+            return Pack::Assets{{maps[0]->names.chart + ".webp", ToPicture(chart.Paint()).ToWebp(80)}};
+        });
+    }
+
+    // Returns the names of the links that it has drawn.
+    std::string ConnectMaps(const std::vector<MapPtr>& maps, DungeonChart& chart) const {
+        std::map<std::string_view, std::pair<std::size_t, glm::vec2>> earlier;
+        std::string drawn;
+        for (std::size_t i = 0; i < maps.size(); ++i)
+            for (const MapThing& thing : maps[i]->source.things) {
+                if (thing.kind != ThingKind::jump) continue;
+                const auto& link = m_Tables.MapPointLink[*EnumFromName<MapPointLinkLabel>(thing.name)];
+                if (const auto target = earlier.find(NameOf(link.ToMapPointLinkLabel)); target != earlier.end()) {
+                    chart.Connect(target->second.first, target->second.second, i, thing.at);
+                    drawn += thing.name + std::string(target->first);
+                }
+                earlier[thing.name] = {i, thing.at};
+            }
+        return drawn;
+    }
+
+    void AddProps(const std::vector<MapPtr>& maps) {
+        std::set<std::string> props;
+        for (const MapPtr& map : maps) props.insert(map->source.props.begin(), map->source.props.end());
+        std::string recipe = "props ";
+        for (const std::string& prop : props) recipe += m_Art->StampOfProp(prop);
+        Make(maps[0]->names.setPackage, recipe, maps[0]->source,
+             [props, prefix = maps[0]->names.SpritePrefix(), art = m_Art] { return MakePropSheet(props, prefix, *art); });
+    }
+
+    void AddStage(const fs::path& file) {
+        const auto stage = ReadMapSource(m_Pack, *m_Art, file);
+        if (!stage) return;
+        if (stage->shots.empty()) m_Pack.Error(stage->file, 1, "a stage needs a picture line");
+        for (const StageShot& shot : stage->shots) {
+            m_Pack.Provide(shot.package + "/" + shot.name);
+            Make(shot.package, shot.name + stage->recipe, *stage,
+                 [stage = *stage, shot, art = m_Art] { return PhotographStage(stage, shot, *art); });
+        }
+    }
+
+    Pack& m_Pack;
+    const Tables& m_Tables;
+    std::shared_ptr<const MapArt> m_Art;
+    CompiledMaps m_Compiled;
+};
+
+}  // namespace
+
+CompiledMaps CompileMaps(Pack& pack, const Tables& tables) { return MapCompiler(pack, tables).Compile(); }
