@@ -71,8 +71,8 @@ void Pack::Make(std::string_view package, std::string_view recipe, std::string_v
     MakeWith(madeBy, package, recipe, file, line, std::move(make));
 }
 
-void Pack::MakeWith(std::string_view codeDigest, std::string_view package, std::string_view recipe, std::string_view file,
-                    int line, std::function<Assets()> make) {
+void Pack::MakeWith(std::string_view codeDigest, std::string_view package, std::string_view recipe,
+                    std::string_view file, int line, std::function<Assets()> make) {
     m_Packages[std::string(package)].jobs.push_back(
         {Digest(std::string(recipe).append(codeDigest)), std::string(file), line, std::move(make)});
 }

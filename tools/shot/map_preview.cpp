@@ -83,7 +83,8 @@ bool MapPreview::Open(const std::string& label, bool isHard) {
         if (const auto own = tag.find(label + "_"); own != tag.npos) tag.erase(own, label.size() + 1);
         if (node.attribute("pos") && tag != "FirstCell") AddTag(tag, PositionOf(node));
     }
-    const pugi::xml_node start = scene.find_child_by_attribute("name", controller.attribute("initJumpPoint").value() + 1);
+    const pugi::xml_node start =
+        scene.find_child_by_attribute("name", controller.attribute("initJumpPoint").value() + 1);
     const glm::vec3 arrival = PositionOf(start) + PositionOf(start.child("at"));
     MarkWalkMesh(name, arrival);
     LookAtPoint(arrival);
@@ -91,8 +92,10 @@ bool MapPreview::Open(const std::string& label, bool isHard) {
 }
 
 void MapPreview::AddTag(const std::string& name, glm::vec3 position) {
-    constexpr std::pair<std::string_view, Color> colors[] = {
-        {"ENEMY", {1, 0.4f, 0.35f}}, {"PARTS", {0.5f, 1, 0.5f}}, {"TREASURE", {1, 0.85f, 0.2f}}, {"POINT", {0.5f, 0.8f, 1}}};
+    constexpr std::pair<std::string_view, Color> colors[] = {{"ENEMY", {1, 0.4f, 0.35f}},
+                                                             {"PARTS", {0.5f, 1, 0.5f}},
+                                                             {"TREASURE", {1, 0.85f, 0.2f}},
+                                                             {"POINT", {0.5f, 0.8f, 1}}};
     Object& tag = *m_World.Instantiate("PreviewTag", m_Tags);
     tag.place.position = position;
     Label& label = *tag.GetComponentInChildren<Label>();
@@ -111,7 +114,8 @@ void MapPreview::MarkWalkMesh(const std::string& package, glm::vec3 start) {
             if (!mesh->Contains(point)) continue;
             Object& dot = *m_World.Instantiate("PreviewDot", m_Tags);
             dot.place.position = point;
-            dot.GetComponentInChildren<Image>()->color = mesh->Connected(start, point) ? Color{1, 1, 1, 0.45f} : Color{1, 0, 0, 1};
+            dot.GetComponentInChildren<Image>()->color =
+                mesh->Connected(start, point) ? Color{1, 1, 1, 0.45f} : Color{1, 0, 0, 1};
         }
 }
 
@@ -128,7 +132,8 @@ void MapPreview::LookAtPoint(glm::vec3 point) {
 void MapPreview::LookFromAbove() {
     constexpr float pitch = 53, fieldOfView = 4, margin = 4;
     const glm::vec2 screen = CurrentScreen().Units();
-    const float halfHeight = std::max((m_FirstCell.z + margin) * std::sin(glm::radians(pitch)), (margin - m_FirstCell.x) * screen.y / screen.x);
+    const float halfHeight = std::max((m_FirstCell.z + margin) * std::sin(glm::radians(pitch)),
+                                      (margin - m_FirstCell.x) * screen.y / screen.x);
     const float distance = halfHeight / std::tan(glm::radians(fieldOfView) / 2);
     m_Camera->place.position = Lens::LookingAt({0, m_FirstCell.y, 0}, distance, pitch, fieldOfView, screen).Eye();
     m_Camera->GetComponent<MapCamera>()->pitch = pitch;

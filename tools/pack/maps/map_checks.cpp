@@ -29,7 +29,8 @@ public:
             if (thing.kind == ThingKind::jump) CheckTarget(thing, maps);
         }
         const auto isStart = [](const MapThing& thing) { return thing.start && thing.kind == ThingKind::jump; };
-        if (std::ranges::count_if(m_Map.things, isStart) != 1) Fail(m_Map.planLine, "exactly one jump must be the start");
+        if (std::ranges::count_if(m_Map.things, isStart) != 1)
+            Fail(m_Map.planLine, "exactly one jump must be the start");
     }
 
 private:
@@ -39,7 +40,8 @@ private:
     template <class Label>
     void CheckTable(ThingKind kind, const std::string& prefix = "") const {
         for (const MapThing& thing : m_Map.things)
-            if (thing.kind == kind && !EnumFromName<Label>(thing.name)) Fail(thing.line, "there is no row " + thing.name);
+            if (thing.kind == kind && !EnumFromName<Label>(thing.name))
+                Fail(thing.line, "there is no row " + thing.name);
         if (prefix.empty()) return;
         const std::string own = prefix + m_Map.name + "_";
         for (const std::string_view label : EnumNames(Label{}))
@@ -83,7 +85,8 @@ void CheckWalking(const MapSource& map, const WalkMesh* mesh) {
     ContentError error;
     constexpr float nearZero = 0.1f;
     if (const auto origin = mesh->Nearest(glm::vec3(0), nearZero); origin && std::abs(origin->y) < nearZero)
-        error.problems.push_back({map.levelLine, "the point (0, 0, 0) is walkable, but the game takes it for no point"});
+        error.problems.push_back(
+            {map.levelLine, "the point (0, 0, 0) is walkable, but the game takes it for no point"});
 
     const glm::vec3 start = inWorld(std::ranges::find_if(map.things, &MapThing::start)->Arrival());
     const auto check = [&](const MapThing& thing, const std::string& what, glm::vec2 point) {

@@ -12,7 +12,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr float largestMap = 90, arrivalDistance = 2;
-constexpr int deepestSet = 8;  // sets that name sets
+constexpr int deepestSet = 8;                                                                  // sets that name sets
 constexpr std::array<glm::ivec2, 5> compassSteps{{{0, 0}, {0, -1}, {1, 0}, {0, 1}, {-1, 0}}};  // columns, rows
 
 bool IsSymbol(char cell) { return symbol::all.find(cell) != std::string_view::npos; }
@@ -31,14 +31,22 @@ struct LandmarkOptions {
 
 std::string RowLabel(ThingKind kind, const std::string& map, const std::string& name) {
     switch (kind) {
-        case ThingKind::jump: return "POINT_" + map + "_" + name;
-        case ThingKind::enemy: return "ENEMY_" + map + "_" + name;
-        case ThingKind::parts: return "PARTS_" + map + "_" + name;
-        case ThingKind::chest: return "TREASURE_" + map + "_" + name;
-        case ThingKind::event: return "EVENT_POINT_" + name;
-        case ThingKind::npc: return "NPC_" + name;
-        case ThingKind::object: return "EVENT_OBJECT_" + name;
-        default: return name;
+        case ThingKind::jump:
+            return "POINT_" + map + "_" + name;
+        case ThingKind::enemy:
+            return "ENEMY_" + map + "_" + name;
+        case ThingKind::parts:
+            return "PARTS_" + map + "_" + name;
+        case ThingKind::chest:
+            return "TREASURE_" + map + "_" + name;
+        case ThingKind::event:
+            return "EVENT_POINT_" + name;
+        case ThingKind::npc:
+            return "NPC_" + name;
+        case ThingKind::object:
+            return "EVENT_OBJECT_" + name;
+        default:
+            return name;
     }
 }
 
@@ -104,7 +112,8 @@ private:
         } else if (!HasPlan()) {
             throw StatementError("\"" + keyword + "\" is unknown, or comes before a usable ground plan");
         } else if (keyword == "things") {
-            if (ReadPlan(statement).Size() != m_Blueprint.plan.Size()) throw StatementError("the two plans differ in size");
+            if (ReadPlan(statement).Size() != m_Blueprint.plan.Size())
+                throw StatementError("the two plans differ in size");
         } else if (keyword == "picture") {
             ReadShot(statement);
         } else {
@@ -139,14 +148,16 @@ private:
         m_Blueprint.plan = Grid<char>::Of(drawn.Size(), [&](glm::ivec2 at) {
             if (IsSymbol(drawn[at])) return drawn[at];
             const auto beside = [&](char ground) {
-                return std::ranges::count(compassSteps, ground, [&](glm::ivec2 step) { return drawn.Clamped(at + step); });
+                return std::ranges::count(compassSteps, ground,
+                                          [&](glm::ivec2 step) { return drawn.Clamped(at + step); });
             };
             const bool isAtEdge = !drawn.Contains(at - 1) || !drawn.Contains(at + 1);
             if (beside(symbol::path) >= (isAtEdge ? 1 : 2)) return symbol::path;
             return beside(symbol::patch) >= 2 ? symbol::patch : symbol::ground;
         });
         if (const glm::vec2 size = m_Blueprint.Size(); std::max(size.x, size.y) > largestMap)
-            throw StatementError(fmt::format("the map is {} by {} units; the minimap shows at most {}", size.x, size.y, largestMap));
+            throw StatementError(
+                fmt::format("the map is {} by {} units; the minimap shows at most {}", size.x, size.y, largestMap));
     }
 
     void ReadShot(const Statement& statement) {
@@ -163,7 +174,8 @@ private:
         std::vector<std::vector<glm::vec2>> places;  // of each letter
         if (const auto at = statement.options.extract("at")) {
             for (const std::string& each : ExpandNames(at.mapped()))
-                if (!FromText(WithCommas(each), places.emplace_back(1)[0])) throw StatementError("at=" + each + " cannot be read");
+                if (!FromText(WithCommas(each), places.emplace_back(1)[0]))
+                    throw StatementError("at=" + each + " cannot be read");
         } else {
             statement.Word<std::string>(1);
             for (const char letter : statement.words[0]) places.push_back(Explain(letter));
@@ -186,7 +198,8 @@ private:
     std::vector<glm::vec2> Explain(char letter) {
         const auto found = m_Letters.find(letter);
         if (found == m_Letters.end()) throw StatementError(fmt::format("no plan has the letter {}", letter));
-        if (std::exchange(found->second.isExplained, true)) throw StatementError(fmt::format("{} is explained twice", letter));
+        if (std::exchange(found->second.isExplained, true))
+            throw StatementError(fmt::format("{} is explained twice", letter));
         return found->second.places;
     }
 
@@ -200,7 +213,8 @@ private:
 
     void AddThing(const Statement& statement, const std::string& name, glm::vec2 place, bool isStart) {
         const auto kind = statement.Word<ThingKind>(0);
-        MapThing thing{kind, RowLabel(kind, m_Source.name, name), m_Blueprint.PositionOf(place), statement.line, isStart};
+        MapThing thing{kind, RowLabel(kind, m_Source.name, name), m_Blueprint.PositionOf(place), statement.line,
+                       isStart};
         statement.Fill(thing);
         if (kind == ThingKind::jump && thing.facing == Compass::none) thing.facing = WayIn(glm::round(place));
         if (kind == ThingKind::object && thing.sprite.empty()) throw StatementError("an object needs sprite=");
@@ -214,7 +228,8 @@ private:
         const Grid<char>& plan = m_Blueprint.plan;
         const auto openCells = [&](glm::ivec2 step) {
             int count = 0;
-            while (count < 4 && plan.Contains(cell + step * (count + 1)) && IsOpen(plan[cell + step * (count + 1)])) ++count;
+            while (count < 4 && plan.Contains(cell + step * (count + 1)) && IsOpen(plan[cell + step * (count + 1)]))
+                ++count;
             return count;
         };
         return std::ranges::max({Compass::south, Compass::north, Compass::east, Compass::west}, {}, [&](Compass way) {
@@ -228,8 +243,10 @@ private:
         if (std::ranges::none_of(m_Blueprint.plan.Values(), IsOpen))
             m_Pack.Error(m_Source.file, m_Source.planLine, "it has no open ground");
         for (const auto& [letter, found] : m_Letters)
-            if (!found.isExplained) m_Pack.Error(m_Source.file, found.line, fmt::format("no line explains the letter {}", letter));
-        for (const Scatter& scatter : m_Blueprint.set.scatters) m_Source.props.insert(scatter.props.begin(), scatter.props.end());
+            if (!found.isExplained)
+                m_Pack.Error(m_Source.file, found.line, fmt::format("no line explains the letter {}", letter));
+        for (const Scatter& scatter : m_Blueprint.set.scatters)
+            m_Source.props.insert(scatter.props.begin(), scatter.props.end());
         for (const Landmark& landmark : m_Blueprint.landmarks)
             if (!landmark.prop.empty()) m_Source.props.insert(landmark.prop);
         for (const std::string& prop : m_Source.props) m_Source.recipe += m_Art.StampOfProp(prop);

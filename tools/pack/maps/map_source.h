@@ -45,6 +45,7 @@ struct StageShot {
     bool hard = false;
     glm::vec2 at{0};  // the column and row that the camera looks at
     float height = 1.1f, distance = 16, pitch = 28;
+    float brightness = 1;
 
     void Fields(auto& f) {
         f("hard", hard);
@@ -52,6 +53,7 @@ struct StageShot {
         f("height", height);
         f("distance", distance);
         f("pitch", pitch);
+        f("brightness", brightness);
     }
 };
 

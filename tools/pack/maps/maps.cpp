@@ -11,6 +11,7 @@
 #include "maps/map_checks.h"
 #include "tables/sheet.h"
 #include "tables/world.h"
+#include "viewed_by.h"
 
 namespace fs = std::filesystem;
 
@@ -49,7 +50,8 @@ std::string OutlineRecipe(const Blueprint& map) {
 
 class MapCompiler {
 public:
-    MapCompiler(Pack& pack, const Tables& tables) : m_Pack(pack), m_Tables(tables), m_Art(std::make_shared<const MapArt>(pack)) {}
+    MapCompiler(Pack& pack, const Tables& tables)
+        : m_Pack(pack), m_Tables(tables), m_Art(std::make_shared<const MapArt>(pack)) {}
 
     CompiledMaps Compile() {
         const auto files = FilesIn(m_Pack.content / "maps", ".map");
@@ -87,7 +89,8 @@ private:
         return std::make_shared<const NamedMap>(NamedMap{std::move(*source), std::move(names)});
     }
 
-    void Make(const std::string& package, const std::string& recipe, const MapSource& source, std::function<Pack::Assets()> make) {
+    void Make(const std::string& package, const std::string& recipe, const MapSource& source,
+              std::function<Pack::Assets()> make) {
         m_Pack.MakeWith(bakedBy, package, package + " " + recipe, source.file, source.planLine, std::move(make));
     }
 
@@ -143,7 +146,9 @@ private:
         std::string recipe = "props ";
         for (const std::string& prop : props) recipe += m_Art->StampOfProp(prop);
         Make(maps[0]->names.setPackage, recipe, maps[0]->source,
-             [props, prefix = maps[0]->names.SpritePrefix(), art = m_Art] { return MakePropSheet(props, prefix, *art); });
+             [props, prefix = maps[0]->names.SpritePrefix(), art = m_Art] {
+                 return MakePropSheet(props, prefix, *art);
+             });
     }
 
     void AddStage(const fs::path& file) {
@@ -152,7 +157,7 @@ private:
         if (stage->shots.empty()) m_Pack.Error(stage->file, 1, "a stage needs a picture line");
         for (const StageShot& shot : stage->shots) {
             m_Pack.Provide(shot.package + "/" + shot.name);
-            Make(shot.package, shot.name + stage->recipe, *stage,
+            Make(shot.package, viewedBy + shot.name + stage->recipe, *stage,
                  [stage = *stage, shot, art = m_Art] { return PhotographStage(stage, shot, *art); });
         }
     }

@@ -31,11 +31,13 @@ std::string Text(const Color& color) {
 
 void AddTerrain(pugi::xml_node scene, const Blueprint& blueprint, const MapNames& names) {
     const auto object = Add(scene, "object", {{"name", "Terrain"}});
-    const auto terrain = Add(object, "Terrain", {{"data", names.package + "/" + names.terrain}, {"objectID", std::to_string(terrainId)}});
+    const auto terrain = Add(object, "Terrain",
+                             {{"data", names.package + "/" + names.terrain}, {"objectID", std::to_string(terrainId)}});
     for (const int mode : {0, 1})
         Add(terrain, "fogs", {{"lightmap", names.GroundLight(mode)}, {"color", Text(blueprint.set.light[mode].fog)}});
     Add(object, "UVScroll", {{"speed", blueprint.set.depths.glows ? "0.5,-0.3" : "2.5,-1"}});
-    Add(Add(scene, "object", {{"name", "FirstCell"}, {"pos", Text(blueprint.PositionOf({0, 0}), blueprint.level)}}), "ViewPosition");
+    Add(Add(scene, "object", {{"name", "FirstCell"}, {"pos", Text(blueprint.PositionOf({0, 0}), blueprint.level)}}),
+        "ViewPosition");
 }
 
 void AddRoot(pugi::xml_node scene, const MapSource& map, const MapNames& names, const ChartPlace& place) {
@@ -46,8 +48,9 @@ void AddRoot(pugi::xml_node scene, const MapSource& map, const MapNames& names, 
                                  {"minimapScale", Text(glm::vec2(place.pixelsPerUnit / chartPixelsPerUnit))},
                                  {"minimapPos", Text(place.centre * windowPerChartPixel)}});
     for (const int mode : {0, 1}) {
-        const auto light = Add(controller, mode ? "lightmapLoadData_H" : "lightmapLoadData_N",
-                               {{"farLightmaps", names.GroundLight(mode)}, {"nearLightmaps", names.UprightLight(mode)}});
+        const auto light =
+            Add(controller, mode ? "lightmapLoadData_H" : "lightmapLoadData_N",
+                {{"farLightmaps", names.GroundLight(mode)}, {"nearLightmaps", names.UprightLight(mode)}});
         Add(light, "lightmapIndices", {{"objectName", "Terrain"}, {"objectID", std::to_string(terrainId)}});
     }
     Add(root, "qLib_MiniMapScreenShot",
@@ -58,16 +61,20 @@ void AddRoot(pugi::xml_node scene, const MapSource& map, const MapNames& names, 
 }
 
 void AddThing(pugi::xml_node scene, const MapThing& thing, const Blueprint& blueprint) {
-    constexpr std::array templates{"MapJump", "MapEnemy", "MapGather", "MapChest", "MapEvent", "MapNpc", "MapObject", "MapEffect"};
+    constexpr std::array templates{"MapJump",  "MapEnemy", "MapGather", "MapChest",
+                                   "MapEvent", "MapNpc",   "MapObject", "MapEffect"};
     constexpr std::array directions{"Down", "Up", "Right", "Down", "Left"};  // by Compass
     const std::string position = Text(thing.at, blueprint.level);
     if (thing.kind == ThingKind::mark) {
         Add(Add(scene, "object", {{"name", thing.name}, {"pos", position}}), "ViewPosition");
         return;
     }
-    const auto use = Add(scene, "use", {{"template", templates[static_cast<int>(thing.kind)]}, {"name", thing.name}, {"pos", position}});
-    if (thing.kind == ThingKind::jump) Add(use, "at", {{"path", "Arrival"}, {"pos", Text(thing.Arrival() - thing.at, 0)}});
-    if (thing.kind == ThingKind::npc) Add(At(use, "."), "MapNpcPoint", {{"initDirect", directions[static_cast<int>(thing.facing)]}});
+    const auto use = Add(
+        scene, "use", {{"template", templates[static_cast<int>(thing.kind)]}, {"name", thing.name}, {"pos", position}});
+    if (thing.kind == ThingKind::jump)
+        Add(use, "at", {{"path", "Arrival"}, {"pos", Text(thing.Arrival() - thing.at, 0)}});
+    if (thing.kind == ThingKind::npc)
+        Add(At(use, "."), "MapNpcPoint", {{"initDirect", directions[static_cast<int>(thing.facing)]}});
     if (thing.kind == ThingKind::object) Add(use, "at", {{"path", "View/Body"}, {"sprite", thing.sprite}});
     if (thing.kind == ThingKind::event && thing.area != glm::vec2(0))
         Add(At(use, "Area"), "ContactArea", {{"size", Text(thing.area * blueprint.cell)}});

@@ -52,5 +52,6 @@ bool ApplyToSet(const Statement& statement, const MapArt& art, MapSet& set) {
 }
 
 void ExpectProp(const MapArt& art, const std::string& name) {
-    if (!art.FindProp(name)) throw StatementError("there is no prop " + name + "; the nearest is " + art.NearestProp(name));
+    if (!art.FindProp(name))
+        throw StatementError("there is no prop " + name + "; the nearest is " + art.NearestProp(name));
 }

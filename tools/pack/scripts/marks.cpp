@@ -17,7 +17,8 @@ std::vector<SourceWord> ExpandMarks(std::vector<SourceWord> words, const MapMark
         const std::string name = word.text.substr(1);
         const auto mark = marks.find(name);
         if (mark == marks.end())
-            throw ScriptProblem(fmt::format("there is no mark {}; the nearest is {}", name, NearestName(name, marks | std::views::keys)));
+            throw ScriptProblem(fmt::format("there is no mark {}; the nearest is {}", name,
+                                            NearestName(name, marks | std::views::keys)));
         for (int axis = 0; axis < 3; ++axis) expanded.push_back({fmt::format("{:g}", mark->second[axis])});
     }
     return expanded;

@@ -40,6 +40,11 @@ std::array<std::uint8_t, 4> Bytes(glm::vec3 color, float alpha) {
     return {bytes.r, bytes.g, bytes.b, bytes.a};
 }
 
+// A vertex colour cannot brighten. Light above 1 keeps half of its hue, so that what stands by a fire looks warm.
+glm::vec3 Limited(glm::vec3 light) {
+    return (glm::min(light, 1.0f) + light / std::max({1.0f, light.r, light.g, light.b})) / 2.0f;
+}
+
 class ViewPainter {
 public:
     ViewPainter(Painter& painter, const Lens& lens, const Landscape* landscape, double time)
@@ -112,7 +117,7 @@ private:
 
     std::uint32_t AddVertex(glm::vec2 point, glm::vec2 uv, glm::vec3 tint) {
         const auto [kept, added] = AtmosphereAt(point);
-        return m_Painter.AddVertex({point, uv, {}, Bytes(glm::min(tint, 1.0f) * kept, 1), Bytes(added, 0)});
+        return m_Painter.AddVertex({point, uv, {}, Bytes(Limited(tint) * kept, 1), Bytes(added, 0)});
     }
 
     std::uint32_t GroundVertex(std::uint32_t index) {

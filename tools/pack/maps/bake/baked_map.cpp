@@ -5,8 +5,12 @@
 #include "maps/bake/textures.h"
 #include "on_all_cores.h"
 
-BakedMap::BakedMap(const Blueprint& blueprint, const Relief& relief, const MapArt& art, std::string_view spritePrefix, int quality)
-    : blueprint(blueprint), relief(relief), decorations(Decorate(blueprint, relief, art)), light(blueprint, relief, decorations) {
+BakedMap::BakedMap(const Blueprint& blueprint, const Relief& relief, const MapArt& art, std::string_view spritePrefix,
+                   int quality)
+    : blueprint(blueprint),
+      relief(relief),
+      decorations(Decorate(blueprint, relief, art)),
+      light(blueprint, relief, decorations) {
     terrain.layout = relief.Layout();
     BuildMesh(relief, terrain);
     PaintGround(art, quality);
@@ -34,7 +38,8 @@ void BakedMap::PaintGround(const MapArt& art, int quality) {
 }
 
 void BakedMap::AddProp(const Decoration& decoration, std::string_view spritePrefix) {
-    const auto first = static_cast<std::uint32_t>(std::ranges::find(sprites, &decoration.pictures[0]) - sprites.begin());
+    const auto first =
+        static_cast<std::uint32_t>(std::ranges::find(sprites, &decoration.pictures[0]) - sprites.begin());
     if (first == sprites.size())
         for (const PropPicture& picture : decoration.pictures) {
             sprites.push_back(&picture);
@@ -42,15 +47,16 @@ void BakedMap::AddProp(const Decoration& decoration, std::string_view spritePref
         }
     terrain.props.push_back({relief.ToWorld(decoration.point, decoration.height), decoration.scale / artPixelsPerUnit,
                              decoration.tilt, decoration.tint,
-                             decoration.look == PropLook::shining ? TerrainData::Prop::Unlit : TerrainData::Prop::Lit, first,
-                             static_cast<std::uint32_t>(decoration.pictures.size())});
+                             decoration.look == PropLook::shining ? TerrainData::Prop::Unlit : TerrainData::Prop::Lit,
+                             first, static_cast<std::uint32_t>(decoration.pictures.size())});
 }
 
 // Behind the upper part of the lamp's picture.
 void BakedMap::AddGlow(const Decoration& decoration) {
     const Lamp& lamp = decoration.lamp;
     const float middle = decoration.Size().y * 0.55f;
-    const glm::vec3 position = relief.ToWorld(decoration.point - glm::vec2(0, 0.05f), decoration.height + middle * 1.3f);
-    terrain.props.push_back({position, glm::vec2(lamp.radius * 0.2f), 0, Rgb(lamp.color) * std::min(lamp.power, 1.4f) * 0.3f,
-                             TerrainData::Prop::Glow, 0, 0});
+    const glm::vec3 position =
+        relief.ToWorld(decoration.point - glm::vec2(0, 0.05f), decoration.height + middle * 1.3f);
+    terrain.props.push_back({position, glm::vec2(lamp.radius * 0.2f), 0,
+                             Rgb(lamp.color) * std::min(lamp.power, 1.4f) * 0.3f, TerrainData::Prop::Glow, 0, 0});
 }

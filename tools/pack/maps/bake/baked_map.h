@@ -7,7 +7,8 @@ struct BakedMap {
     static constexpr int previewShrink = 4;
 
     // Sprites are named `spritePrefix` and their picture's name. `quality` is the ground picture's.
-    BakedMap(const Blueprint& blueprint, const Relief& relief, const MapArt& art, std::string_view spritePrefix, int quality);
+    BakedMap(const Blueprint& blueprint, const Relief& relief, const MapArt& art, std::string_view spritePrefix,
+             int quality);
 
     const Blueprint& blueprint;
     const Relief& relief;

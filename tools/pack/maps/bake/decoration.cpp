@@ -14,17 +14,28 @@ bool IsInZone(Zone zone, const Site& site, float clumps) {
     const bool isLawn = site.blocked < -0.6f && site.path < -0.4f;
     if (site.bridge > -0.6f || (site.slope > 1 && zone != Zone::foot)) return false;
     switch (zone) {
-        case Zone::wood: return site.wood > 0.5f && site.wall < -0.3f && isDry;
-        case Zone::top: return site.wall > 1.7f;
-        case Zone::ledge: return within(site.wall, 0.8f, 2.2f);
-        case Zone::foot: return within(site.wall, -0.45f, 0.05f) && site.path < 0 && isDry;
-        case Zone::rim: return within(site.blocked, -0.55f, 0.5f) && site.path < -0.2f && site.wall < 0.05f && isDry;
-        case Zone::verge: return within(site.blocked, -0.6f, -0.3f) && std::max(site.wall, site.wood) > -0.7f && site.path < -0.3f;
-        case Zone::shore: return within(site.water, -0.5f, 0.2f) && site.unevenness > 0;
-        case Zone::open: return isLawn && site.unevenness > 0.25f;
-        case Zone::meadow: return isLawn && site.water < -0.9f && (clumps > 0.15f || site.patch > 0);
-        case Zone::water: return within(site.water, 0.9f, 1.6f) && clumps > -0.1f;
-        case Zone::chasm: return site.chasm > 2;
+        case Zone::wood:
+            return site.wood > 0.5f && site.wall < -0.3f && isDry;
+        case Zone::top:
+            return site.wall > 1.7f;
+        case Zone::ledge:
+            return within(site.wall, 0.8f, 2.2f);
+        case Zone::foot:
+            return within(site.wall, -0.45f, 0.05f) && site.path < 0 && isDry;
+        case Zone::rim:
+            return within(site.blocked, -0.55f, 0.5f) && site.path < -0.2f && site.wall < 0.05f && isDry;
+        case Zone::verge:
+            return within(site.blocked, -0.6f, -0.3f) && std::max(site.wall, site.wood) > -0.7f && site.path < -0.3f;
+        case Zone::shore:
+            return within(site.water, -0.5f, 0.2f) && site.unevenness > 0;
+        case Zone::open:
+            return isLawn && site.unevenness > 0.25f;
+        case Zone::meadow:
+            return isLawn && site.water < -0.9f && (clumps > 0.15f || site.patch > 0);
+        case Zone::water:
+            return within(site.water, 0.9f, 1.6f) && clumps > -0.1f;
+        case Zone::chasm:
+            return site.chasm > 2;
     }
     return false;
 }
@@ -49,7 +60,8 @@ private:
     };
 
     static bool IsInAny(std::span<const Circle> circles, glm::vec2 point) {
-        return std::ranges::any_of(circles, [&](const Circle& each) { return glm::distance(each.centre, point) < each.radius; });
+        return std::ranges::any_of(circles,
+                                   [&](const Circle& each) { return glm::distance(each.centre, point) < each.radius; });
     }
 
     Decoration Make(const std::string& prop, glm::vec2 point) {
@@ -61,6 +73,7 @@ private:
         decoration.look = options.look;
         decoration.scale = glm::vec2(options.size);
         decoration.lamp = options.lamp;
+        if (decoration.IsSprite()) decoration.baseDepth = 0.8f * options.blocks;
         return decoration;
     }
 
@@ -69,6 +82,8 @@ private:
         decoration.height += landmark.up;
         decoration.castsShadow = landmark.up == 0;
         decoration.scale *= glm::vec2(landmark.flip ? -1 : 1, 1) * landmark.size;
+        decoration.baseDepth *= landmark.size;
+        if (landmark.up == 0) decoration.point.y += decoration.baseDepth;
         decoration.tint = Rgb(landmark.tint);
         if (landmark.lamp.radius > 0) decoration.lamp = landmark.lamp;
         if (decoration.IsSprite()) m_Taken.push_back({decoration.point, std::abs(decoration.Size().x) / 2 + 0.3f});
@@ -126,7 +141,9 @@ private:
         constexpr float foreshortening = 0.75f, smallest = 0.4f;
         const float hidden = tree.Size().y / foreshortening;
         for (float north = 0.5f; north + 0.5f < hidden; north += 0.25f) {
-            const auto isOpen = [&](float east) { return m_Relief.At(tree.point + glm::vec2(east, -north - tree.height)).blocked < -0.3f; };
+            const auto isOpen = [&](float east) {
+                return m_Relief.At(tree.point + glm::vec2(east, -north - tree.height)).blocked < -0.3f;
+            };
             if (!isOpen(-0.6f) && !isOpen(0) && !isOpen(0.6f)) continue;
             tree.scale *= (north + 0.5f) / hidden;
             break;

@@ -14,6 +14,7 @@ struct Decoration {
     glm::vec2 scale{1};  // mirrored if x is negative
     float tilt = 0;      // radians
     glm::vec3 tint{1};
+    float baseDepth = 0;  // props are drawn at a slant: the middle of the base is this far north of the foot
     bool castsShadow = true;
     Lamp lamp;
 

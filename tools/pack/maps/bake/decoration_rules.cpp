@@ -21,7 +21,8 @@ DecorationTransform AbsPositionY_10(const Marker& marker, DecorationRandom) {
 
 DecorationTransform AllRandom(const Marker&, DecorationRandom random) {
     const float yaw = random.seeded.Unit() * 360;
-    return {SphereOffset(random.seeded, {0.3f, 0.05f, 0.3f}), {0, yaw, 0}, glm::vec3(random.global.Between(0.5f, 1.2f))};
+    return {
+        SphereOffset(random.seeded, {0.3f, 0.05f, 0.3f}), {0, yaw, 0}, glm::vec3(random.global.Between(0.5f, 1.2f))};
 }
 
 DecorationTransform ForestMushroom(const Marker&, DecorationRandom random) {

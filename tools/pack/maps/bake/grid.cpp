@@ -47,7 +47,8 @@ void Propagate(Grid<float>& distance, int way) {
 }
 
 Grid<float> DistanceTo(const Grid<float>& mask, float threshold, bool inside) {
-    auto distance = Grid<float>::Of(mask.Size(), [&](glm::ivec2 at) { return (mask[at] > threshold) == inside ? 0 : faraway; });
+    auto distance =
+        Grid<float>::Of(mask.Size(), [&](glm::ivec2 at) { return (mask[at] > threshold) == inside ? 0 : faraway; });
     Propagate(distance, 1);
     Propagate(distance, -1);
     return distance;
@@ -57,7 +58,8 @@ Grid<float> DistanceTo(const Grid<float>& mask, float threshold, bool inside) {
 
 Grid<float> Blurred(Grid<float> grid, float deviation) {
     // Two box blurs of radius r have the variance 2r(r + 1) / 3.
-    const int radius = std::max(1, static_cast<int>(std::lround(std::sqrt(1.5f * deviation * deviation + 0.25f) - 0.5f)));
+    const int radius =
+        std::max(1, static_cast<int>(std::lround(std::sqrt(1.5f * deviation * deviation + 0.25f) - 0.5f)));
     for (int pass = 0; pass < 4; ++pass) grid = BoxBlurredAndTransposed(grid, radius);
     return grid;
 }

@@ -10,7 +10,8 @@ template <class T>
 class Grid {
 public:
     Grid() = default;
-    explicit Grid(glm::ivec2 size, T value = T()) : m_Size(size), m_Values(static_cast<std::size_t>(size.x) * size.y, value) {}
+    explicit Grid(glm::ivec2 size, T value = T())
+        : m_Size(size), m_Values(static_cast<std::size_t>(size.x) * size.y, value) {}
 
     // A grid of valueAt(glm::ivec2).
     static Grid Of(glm::ivec2 size, const auto& valueAt) {
@@ -42,7 +43,8 @@ public:
     // Calls visit(glm::ivec2, T&) for all values, or for those within a rectangle.
     void ForEach(const auto& visit) { ForEachIn({0, 0}, m_Size, visit); }
     void ForEachIn(glm::vec2 min, glm::vec2 max, const auto& visit) {
-        const glm::ivec2 from = glm::max(glm::ivec2(glm::floor(min)), 0), to = glm::min(glm::ivec2(glm::ceil(max)), m_Size);
+        const glm::ivec2 from = glm::max(glm::ivec2(glm::floor(min)), 0),
+                         to = glm::min(glm::ivec2(glm::ceil(max)), m_Size);
         for (int y = from.y; y < to.y; ++y)
             for (int x = from.x; x < to.x; ++x) visit(glm::ivec2(x, y), (*this)[{x, y}]);
     }

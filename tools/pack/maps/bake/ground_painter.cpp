@@ -6,7 +6,8 @@ constexpr glm::vec3 beamColor{0.33f, 0.21f, 0.12f}, panelColor{0.48f, 0.33f, 0.2
 
 // The same number from 0 to 1 for all points of one block or plank.
 float ShadeOf(glm::ivec2 piece) {
-    std::uint32_t hash = static_cast<std::uint32_t>(piece.x) * 0x9e3779b1u ^ static_cast<std::uint32_t>(piece.y) * 0x85ebca77u;
+    std::uint32_t hash =
+        static_cast<std::uint32_t>(piece.x) * 0x9e3779b1u ^ static_cast<std::uint32_t>(piece.y) * 0x85ebca77u;
     hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
     return static_cast<float>(hash >> 16) / 65536;
 }
@@ -57,8 +58,10 @@ FloatImage GroundPainter::PaintRows(int top, int count) const {
             // The camera shortens what lies on the ground, so a plant that seems to stand is painted taller.
             const bool stands = look == PropLook::painted;
             const glm::vec2 size = each.Size() * glm::vec2(1, stands ? 1.35f : 1);
-            const glm::vec2 min = m_Relief.PlaceOf(each.point) - glm::vec2(size.x / 2, stands ? size.y - 0.2f : size.y / 2);
-            Stamp(rows, each.pictures[0].image, min * m_TexelsPerUnit - corner, (min + size) * m_TexelsPerUnit - corner, each.tint);
+            const glm::vec2 min =
+                m_Relief.PlaceOf(each.point) - glm::vec2(size.x / 2, stands ? size.y - 0.2f : size.y / 2);
+            Stamp(rows, each.pictures[0].image, min * m_TexelsPerUnit - corner, (min + size) * m_TexelsPerUnit - corner,
+                  each.tint);
         }
     return rows;
 }
@@ -69,7 +72,8 @@ glm::vec3 GroundPainter::Paint(glm::vec2 place) const {
     const float detail = (1 - 0.8f * Ramp(4, 13, site.away)) * (1 - 0.8f * Ramp(0.8f, 3, site.wood));
     const Texel texel{place, point, (point.y - place.y) / m_Relief.Layout().lean, site, m_Grain(place), detail};
 
-    const float darkness = std::max(m_Set.walls.underground ? Ramp(0.7f, 2.8f, site.wall) : 0, Ramp(-0.6f, -4.6f, texel.height));
+    const float darkness =
+        std::max(m_Set.walls.underground ? Ramp(0.7f, 2.8f, site.wall) : 0, Ramp(-0.6f, -4.6f, texel.height));
     if (darkness == 1) return Rgb(m_Set.depths.dark);
     glm::vec3 color = Soil(texel);
     if (m_Set.walls.IsBuilt())
@@ -91,7 +95,8 @@ glm::vec3 GroundPainter::Soil(const Texel& texel) const {
     Cover(color, m_Verge, texel, Ramp(-1.3f, 0.4f, edge + 1.8f * fray));
     if (!walls.IsBuilt()) Cover(color, m_Shore, texel, Ramp(-0.75f, -0.45f, site.water + 0.25f * texel.grain));
 
-    const float path = walls.straightPaths ? site.path : site.path - 0.1f + 0.3f * texel.grain + 0.15f * site.unevenness;
+    const float path =
+        walls.straightPaths ? site.path : site.path - 0.1f + 0.3f * texel.grain + 0.15f * site.unevenness;
     color *= 1 - 0.18f * Ramp(-0.3f, 0, path);
     Cover(color, m_Path, texel, walls.straightPaths ? Ramp(-0.02f, 0.02f, path) : Ramp(-0.1f, 0.14f, path));
     return color;
@@ -139,8 +144,8 @@ void GroundPainter::AddMasonry(glm::vec3& color, const Texel& texel) const {
         const bool isFace = rise > 0.01f || (rise > -0.01f && site.slope > 3);
         const glm::vec3 stone = !isFace ? Blocks(texel, {texel.place.x, -texel.place.y}, {1, 0.66f}) * 1.1f
                                 : m_Set.walls.style == WallStyle::timber ? Timbering(texel)
-                                : rise > 0.01f ? Blocks(texel, {texel.place.x, texel.height}, {0.9f, 0.5f})
-                                               : Blocks(texel, {texel.point.y, texel.height}, {0.9f, 0.5f});
+                                : rise > 0.01f ? Blocks(texel, {texel.place.x, texel.height}, {0.9f, 0.5f}) * 0.85f
+                                               : Blocks(texel, {texel.point.y, texel.height}, {0.9f, 0.5f}) * 0.85f;
         color = glm::mix(color, stone, built);
     }
     const float moss = Ramp(0.3f, 0.6f, m_MossNoise(texel.place) + 0.45f * texel.grain) * Ramp(-1.5f, 0, site.wall);
@@ -153,7 +158,8 @@ void GroundPainter::AddWater(glm::vec3& color, const Texel& texel) const {
     const float wet = isBasin ? Ramp(0.2f, 0.25f, inside) : Ramp(0.12f, 0.2f, inside + 0.05f * texel.grain);
     if (wet == 0) return;
     const Depths& depths = m_Set.depths;
-    glm::vec3 water = glm::mix(Rgb(depths.shallow), Rgb(depths.deep), Ramp(0, 1.8f, inside + 0.4f * texel.site.unevenness));
+    glm::vec3 water =
+        glm::mix(Rgb(depths.shallow), Rgb(depths.deep), Ramp(0, 1.8f, inside + 0.4f * texel.site.unevenness));
     water *= 1 + 0.09f * m_Waves(texel.place);
     if (depths.glows) {
         // A dark crust, broken by bright veins.
@@ -173,10 +179,12 @@ void GroundPainter::AddBridge(glm::vec3& color, const Texel& texel) const {
     const float grain = 1 + 0.18f * m_WoodGrain(at);
     if (inside < 0) {  // its trestle, and the shade under it
         const bool isTrestle = inside > -0.5f && texel.height < -0.02f && ToJoint(at.x, postPitch) < 0.12f;
-        color = isTrestle ? beamColor * grain : color * (1 - 0.6f * Ramp(texel.height < -0.02f ? -0.9f : -0.15f, 0, inside));
+        color = isTrestle ? beamColor * grain
+                          : color * (1 - 0.6f * Ramp(texel.height < -0.02f ? -0.9f : -0.15f, 0, inside));
         return;
     }
     const glm::vec3 plank = plankColor * grain * (0.8f + 0.35f * ShadeOf({at.x / plankWidth, 0})) *
                             (0.4f + 0.6f * Ramp(0, 0.05f, ToJoint(at.x, plankWidth)));
-    color = inside < 0.16f ? panelColor * grain * (0.7f + 2.5f * inside) : plank * (0.6f + 0.4f * Ramp(0.16f, 0.32f, inside));
+    color = inside < 0.16f ? panelColor * grain * (0.7f + 2.5f * inside)
+                           : plank * (0.6f + 0.4f * Ramp(0.16f, 0.32f, inside));
 }

@@ -6,7 +6,8 @@
 // Paints the unlit picture of a map's ground, cliffs and water. Several threads may paint at once.
 class GroundPainter {
 public:
-    GroundPainter(const Blueprint& blueprint, const Relief& relief, const MapArt& art, std::span<const Decoration> decorations);
+    GroundPainter(const Blueprint& blueprint, const Relief& relief, const MapArt& art,
+                  std::span<const Decoration> decorations);
 
     FloatImage PaintRows(int top, int count) const;
 

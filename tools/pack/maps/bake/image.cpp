@@ -15,7 +15,8 @@ Picture ToPicture(const FloatImage& image) {
     Picture picture(image.Size());
     for (int y = 0; y < image.Size().y; ++y)
         std::transform(&image[{0, y}], &image[{0, y}] + image.Size().x, picture.Row(y).begin(), [](glm::vec4 color) {
-            const glm::uvec4 bytes = glm::ivec4(glm::clamp(color, 0.0f, std::clamp(color.a, 0.0f, 1.0f)) * 255.0f + 0.5f);
+            const glm::uvec4 bytes =
+                glm::ivec4(glm::clamp(color, 0.0f, std::clamp(color.a, 0.0f, 1.0f)) * 255.0f + 0.5f);
             return bytes.a << 24 | bytes.r << 16 | bytes.g << 8 | bytes.b;
         });
     return picture;

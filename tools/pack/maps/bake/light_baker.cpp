@@ -21,25 +21,24 @@ float ShadowOfHeights(const Grid<float>& heights, glm::ivec2 at) {
     return Ramp(0, 0.25f, rise);
 }
 
-// Props are drawn from above at a slant: the middle of their base is higher up than their lower edge.
-glm::vec2 BaseOf(const Decoration& prop) {
-    return (prop.point - glm::vec2(0, std::min(0.4f, std::abs(prop.Size().x) * 0.22f))) * perUnit;
-}
+glm::vec2 BaseOf(const Decoration& prop) { return (prop.point - glm::vec2(0, prop.baseDepth + 0.1f)) * perUnit; }
 
 // The prop's own outline, sheared to the south-east.
 void CastOutline(Grid<float>& shadows, const Decoration& prop) {
     const FloatImage& image = prop.pictures[0].image;
     const glm::vec2 foot = BaseOf(prop), size = prop.Size() * perUnit * glm::vec2(1, 0.55f);
     const float half = std::abs(size.x) / 2;
-    shadows.ForEachIn(foot - glm::vec2(half, 0), foot + glm::vec2(half + size.y, size.y), [&](glm::ivec2 at, float& shadow) {
-        const glm::vec2 offset = CentreOf(at) - foot;
-        const glm::vec2 share((offset.x - offset.y) / size.x + 0.5f, 1 - offset.y / size.y);
-        if (share.x > 0 && share.x < 1) shadow = std::max(shadow, image.Sample(share * glm::vec2(image.Size())).a);
-    });
+    shadows.ForEachIn(foot - glm::vec2(half, 0), foot + glm::vec2(half + size.y, size.y),
+                      [&](glm::ivec2 at, float& shadow) {
+                          const glm::vec2 offset = CentreOf(at) - foot;
+                          const glm::vec2 share((offset.x - offset.y) / size.x + 0.5f, 1 - offset.y / size.y);
+                          if (share.x > 0 && share.x < 1)
+                              shadow = std::max(shadow, image.Sample(share * glm::vec2(image.Size())).a);
+                      });
 }
 
 void DarkenUnder(Grid<float>& contact, const Decoration& prop) {
-    const glm::vec2 foot = (BaseOf(prop) + prop.point * perUnit) / 2.0f, radius = glm::vec2(0.48f, 0.3f) * std::abs(prop.Size().x) * perUnit;
+    const glm::vec2 foot = BaseOf(prop), radius = glm::vec2(0.48f, 0.3f) * std::abs(prop.Size().x) * perUnit;
     contact.ForEachIn(foot - radius, foot + radius, [&](glm::ivec2 at, float& value) {
         if (glm::length((CentreOf(at) - foot) / radius) < 1) value = 0.8f;
     });
@@ -64,7 +63,8 @@ LightBaker::LightBaker(const Blueprint& blueprint, const Relief& relief, std::sp
 
 void LightBaker::CastShadows(std::span<const Decoration> decorations, const Grid<float>& heights) {
     const glm::ivec2 size = heights.Size();
-    Grid<float> shadows = Blurred(Grid<float>::Of(size, [&](glm::ivec2 at) { return ShadowOfHeights(heights, at); }), 1);
+    Grid<float> shadows =
+        Blurred(Grid<float>::Of(size, [&](glm::ivec2 at) { return ShadowOfHeights(heights, at); }), 1);
     Grid<float> contact(size);
     for (const Decoration& decoration : decorations) {
         if (!decoration.IsSprite() || !decoration.castsShadow) continue;
@@ -83,22 +83,26 @@ void LightBaker::CastShadows(std::span<const Decoration> decorations, const Grid
         const Site& site = m_Relief.Sites()[at];
         const auto rise = [&](glm::ivec2 way) { return heights.Clamped(at + way) - heights.Clamped(at - way); };
         glm::vec2 gradient = glm::vec2(rise({1, 0}), rise({0, 1})) * perUnit / 2.0f;
-        if (!isBuilt && site.water < 0) gradient += 0.1f * glm::vec2(swellX(Relief::PointOf(at)), swellY(Relief::PointOf(at)));
-        const float facing = (0.8f + gradient.x * 0.55f - gradient.y * 0.45f) / std::sqrt(1 + glm::dot(gradient, gradient));
+        if (!isBuilt && site.water < 0)
+            gradient += 0.1f * glm::vec2(swellX(Relief::PointOf(at)), swellY(Relief::PointOf(at)));
+        const float facing =
+            (0.8f + gradient.x * 0.55f - gradient.y * 0.45f) / std::sqrt(1 + glm::dot(gradient, gradient));
         sun = std::clamp(facing / 0.8f, 0.0f, 1.25f) * (1 - shadowStrength * shadows[at]);
         const float corner = Ramp(0, 1, surroundings[at] - heights[at]);
-        m_Openness[at] = (1 - 0.35f * contact[at]) * (1 - (isBuilt ? 0.35f : 0.5f) * corner) * (1 - 0.4f * Ramp(0, 2.5f, site.wood));
+        m_Openness[at] =
+            (1 - 0.35f * contact[at]) * (1 - (isBuilt ? 0.35f : 0.5f) * corner) * (1 - 0.4f * Ramp(0, 2.5f, site.wood));
     });
 }
 
 void LightBaker::AddLamp(const Decoration& decoration, const Grid<float>& heights) {
     const Lamp& lamp = decoration.lamp;
     const glm::vec2 centre = decoration.point + glm::vec2(0, 0.2f);
-    m_Lamps.ForEachIn((centre - lamp.radius) * perUnit, (centre + lamp.radius) * perUnit, [&](glm::ivec2 at, glm::vec3& light) {
-        const glm::vec3 offset(Relief::PointOf(at) - centre, 0.6f * (heights[at] - decoration.height));
-        const float nearness = std::max(0.0f, 1 - glm::length(offset) / lamp.radius);
-        light += Rgb(lamp.color) * lamp.power * nearness * nearness;
-    });
+    m_Lamps.ForEachIn(
+        (centre - lamp.radius) * perUnit, (centre + lamp.radius) * perUnit, [&](glm::ivec2 at, glm::vec3& light) {
+            const glm::vec3 offset(Relief::PointOf(at) - centre, 0.6f * (heights[at] - decoration.height));
+            const float nearness = std::max(0.0f, 1 - glm::length(offset) / lamp.radius);
+            light += Rgb(lamp.color) * lamp.power * nearness * nearness;
+        });
 }
 
 void LightBaker::AddLava() {
@@ -117,7 +121,8 @@ FloatImage LightBaker::OnGround(const Daylight& daylight) const {
     const glm::vec3 sky = Rgb(daylight.sky) * daylight.skyPower, sun = Rgb(daylight.sun) * daylight.sunPower;
     return FloatImage::Of(m_Sun.Size(), [&](glm::ivec2 at) {
         const glm::vec2 sample = m_Relief.ShownAt(Relief::PointOf(at)) * perUnit;
-        const glm::vec3 light = sky + sun * m_Sun.Sample(sample) * CloudyShare(daylight, sample) + m_Lamps.Sample(sample);
+        const glm::vec3 light =
+            sky + sun * m_Sun.Sample(sample) * CloudyShare(daylight, sample) + m_Lamps.Sample(sample);
         return Encoded(light * m_Openness.Sample(sample));
     });
 }

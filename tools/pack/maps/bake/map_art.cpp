@@ -113,7 +113,8 @@ Picture MapArt::Load(const std::string& source) const {
     } else if (file) {
         Picture& whole = m_TileSets[tileSet];
         if (!whole) whole = Picture::Load(*file);
-        const auto area = TileArea(ReadWhole(*m_Library.Find("tilesetdefs/" + tileSet + ".txt")), source.substr(source.find(':') + 1));
+        const auto area = TileArea(ReadWhole(*m_Library.Find("tilesetdefs/" + tileSet + ".txt")),
+                                   source.substr(source.find(':') + 1));
         if (whole && area.z > 0) picture = whole.Part({area.x, area.y}, {area.z, area.w});
     }
     if (!picture) throw std::runtime_error(source + " cannot be read");
@@ -125,7 +126,8 @@ Picture MapArt::Prepare(const Recipe& recipe, const PropOptions& options) const 
     const std::string& source = recipe.sources[0].name;
     const Picture picture = Load(source);
     if (options.look != PropLook::flat)
-        EraseShadow(picture, TileSetOf(source).empty() ? 0.16f : 0.055f, options.look == PropLook::shining ? 0.43f : 0.1f);
+        EraseShadow(picture, TileSetOf(source).empty() ? 0.16f : 0.055f,
+                    options.look == PropLook::shining ? 0.43f : 0.1f);
     Brighten(picture, options);
     return picture;
 }
@@ -155,11 +157,11 @@ const std::vector<PropPicture>& MapArt::PicturesOf(const std::string& prop) cons
 }
 
 std::vector<std::string> MapArt::FilesOf(const std::string& tiles) const {
-    if (tiles == "boulders")
-        return ExpandNames("images/scenery/{rock2,rock3,rock3,rock4,rock4,slab1}.png");
+    if (tiles == "boulders") return ExpandNames("images/scenery/{rock2,rock3,rock3,rock4,rock4,slab1}.png");
     const std::string stem = "images/terrain/" + tiles;
     std::vector<std::string> files = m_Library.Series(stem);
-    std::erase_if(files, [&](const std::string& file) { return file[file.find_first_not_of("0123456789", stem.size())] != '.'; });
+    std::erase_if(
+        files, [&](const std::string& file) { return file[file.find_first_not_of("0123456789", stem.size())] != '.'; });
     return files;
 }
 

@@ -27,8 +27,11 @@ std::string WalkMeshOf(const Blueprint& blueprint, const Relief& relief, const M
             obstacles.emplace_back(landmark.at, kind->options.blocks * landmark.size);
     const glm::vec2 half = blueprint.Size() / 2.0f;
     return BuildWalkMesh(-half, half, [&](glm::vec2 point) -> std::optional<float> {
-        const auto covers = [&](const auto& obstacle) { return glm::distance(obstacle.first, point) < obstacle.second; };
-        if (relief.At(relief.FromWorld(point)).blocked >= 0 || std::ranges::any_of(obstacles, covers)) return std::nullopt;
+        const auto covers = [&](const auto& obstacle) {
+            return glm::distance(obstacle.first, point) < obstacle.second;
+        };
+        if (relief.At(relief.FromWorld(point)).blocked >= 0 || std::ranges::any_of(obstacles, covers))
+            return std::nullopt;
         return blueprint.level;
     });
 }
@@ -45,8 +48,10 @@ Pack::Assets BakeMap(const MapSource& map, const MapNames& names, const MapArt& 
     const BakedMap baked(blueprint, relief, art, names.SpritePrefix(), groundQuality);
     assets[names.terrain] = baked.terrain.Write();
     for (const int mode : {0, 1}) {
-        assets[names.GroundLight(mode) + ".webp"] = ToWebp(baked.light.OnGround(blueprint.set.light[mode]), lightQuality);
-        assets[names.UprightLight(mode) + ".webp"] = ToWebp(baked.light.OnUpright(blueprint.set.light[mode]), lightQuality);
+        assets[names.GroundLight(mode) + ".webp"] =
+            ToWebp(baked.light.OnGround(blueprint.set.light[mode]), lightQuality);
+        assets[names.UprightLight(mode) + ".webp"] =
+            ToWebp(baked.light.OnUpright(blueprint.set.light[mode]), lightQuality);
     }
     assets[names.ScenicMinimap() + ".webp"] = ToWebp(PaintScenicMinimap(baked), minimapQuality);
     assets[names.FlatMinimap() + ".webp"] = ToWebp(PaintFlatMinimap(blueprint, relief), minimapQuality);
@@ -58,7 +63,8 @@ Pack::Assets MakePropSheet(const std::set<std::string>& props, const std::string
     SheetMaker sheet(prefix + "props", propQuality, pageSide);
     for (const std::string& prop : props)
         if (art.FindProp(prop)->options.IsSprite())
-            for (const PropPicture& picture : art.PicturesOf(prop)) sheet.Add(prefix + picture.name, ToPicture(picture.image), picture.density);
+            for (const PropPicture& picture : art.PicturesOf(prop))
+                sheet.Add(prefix + picture.name, ToPicture(picture.image), picture.density);
     return sheet.Finish();
 }
 
@@ -67,6 +73,9 @@ Pack::Assets PhotographStage(const MapSource& stage, const StageShot& shot, cons
     const Relief relief(blueprint, stageFraming);
     const BakedMap baked(blueprint, relief, art, "", stageQuality + 8);
     const glm::vec2 focus = blueprint.PositionOf(shot.at);
-    const Lens lens = Lens::LookingAt({focus.x, blueprint.level + shot.height, focus.y}, shot.distance, shot.pitch, stageFieldOfView, stageScreen);
-    return {{shot.name + ".webp", ToWebp(Photograph(baked, blueprint.set.light[shot.hard], lens), stageQuality)}};
+    const Lens lens = Lens::LookingAt({focus.x, blueprint.level + shot.height, focus.y}, shot.distance, shot.pitch,
+                                      stageFieldOfView, stageScreen);
+    FloatImage picture = Photograph(baked, blueprint.set.light[shot.hard], lens);
+    picture.ForEach([&](glm::ivec2, glm::vec4& pixel) { pixel *= glm::vec4(glm::vec3(shot.brightness), 1); });
+    return {{shot.name + ".webp", ToWebp(picture, stageQuality)}};
 }

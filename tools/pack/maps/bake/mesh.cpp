@@ -36,7 +36,8 @@ private:
     // How far the heights are from a plane through the corners.
     float Error(const Area& area) const {
         const auto [min, max] = area;
-        const glm::vec2 north(m_Heights[min], m_Heights[{max.x, min.y}]), south(m_Heights[{min.x, max.y}], m_Heights[max]);
+        const glm::vec2 north(m_Heights[min], m_Heights[{max.x, min.y}]),
+            south(m_Heights[{min.x, max.y}], m_Heights[max]);
         float error = std::abs(north.x - north.y - south.x + south.y) / 4;
         for (int y = min.y; y <= max.y; ++y)
             for (int x = min.x; x <= max.x; ++x) {
@@ -88,7 +89,8 @@ private:
             for (std::size_t i = 0; i < outline.size(); ++i)
                 indices.insert(indices.end(), {centre, outline[i], outline[(i + 1) % outline.size()]});
         }
-        TerrainData::Patch patch{glm::vec3(1e9f), glm::vec3(-1e9f), first, static_cast<std::uint32_t>(indices.size()) - first};
+        TerrainData::Patch patch{glm::vec3(1e9f), glm::vec3(-1e9f), first,
+                                 static_cast<std::uint32_t>(indices.size()) - first};
         for (const std::uint32_t index : m_Terrain.IndicesOf(patch)) {
             patch.min = glm::min(patch.min, m_Terrain.vertices[index].position);
             patch.max = glm::max(patch.max, m_Terrain.vertices[index].position);

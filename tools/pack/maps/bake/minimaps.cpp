@@ -36,7 +36,8 @@ void PaintDottedLine(FloatImage& picture, glm::vec2 from, glm::vec2 to) {
     for (int i = 0; i <= dots; ++i) {
         const glm::vec2 centre = glm::mix(from, to, static_cast<float>(i) / static_cast<float>(dots));
         picture.ForEachIn(centre - radius - 1.0f, centre + radius + 1.0f, [&](glm::ivec2 at, glm::vec4& pixel) {
-            pixel = glm::mix(pixel, {1, 0.85f, 0.5f, 1}, Ramp(radius + 0.5f, radius - 0.5f, glm::distance(CentreOf(at), centre)));
+            pixel = glm::mix(pixel, {1, 0.85f, 0.5f, 1},
+                             Ramp(radius + 0.5f, radius - 0.5f, glm::distance(CentreOf(at), centre)));
         });
     }
 }
@@ -62,7 +63,8 @@ FloatImage PaintScenicMinimap(const BakedMap& map) {
     for (const PropPicture* sprite : map.sprites) small[sprite] = Shrunk(sprite->image, 6);
     for (const Decoration& each : map.decorations) {
         if (!each.IsSprite() || !each.castsShadow) continue;
-        const glm::vec2 size = each.Size() * 0.85f, min = relief.PlaceOf(each.point) - corner - size * glm::vec2(0.5f, 0.8f);
+        const glm::vec2 size = each.Size() * 0.85f,
+                        min = relief.PlaceOf(each.point) - corner - size * glm::vec2(0.5f, 0.8f);
         Stamp(picture, small[&each.pictures[0]], min * pixelsPerUnit, (min + size) * pixelsPerUnit, each.tint * 0.85f);
     }
 
@@ -75,7 +77,8 @@ FloatImage PaintScenicMinimap(const BakedMap& map) {
 }
 
 FloatImage PaintFlatMinimap(const Blueprint& blueprint, const Relief& relief) {
-    return PaintSchematic(blueprint, relief, pixelsPerUnit, {glm::vec3(0.68f), glm::vec3(0.85f), glm::vec3(0.35f), glm::vec3(1)});
+    return PaintSchematic(blueprint, relief, pixelsPerUnit,
+                          {glm::vec3(0.68f), glm::vec3(0.85f), glm::vec3(0.35f), glm::vec3(1)});
 }
 
 DungeonChart::DungeonChart(std::vector<const Blueprint*> maps) : m_Maps(std::move(maps)) {
@@ -109,7 +112,8 @@ FloatImage DungeonChart::Paint() const {
     for (const auto& [from, to] : m_Lines) PaintDottedLine(picture, from, to);
     for (std::size_t i = 0; i < m_Maps.size(); ++i) {
         const Blueprint& map = *m_Maps[i];
-        const Inks inks{Rgb(map.set.floor.color), Rgb(map.set.path.color) * 1.15f, Rgb(map.set.depths.shallow), {1, 0.96f, 0.85f}};
+        const Inks inks{
+            Rgb(map.set.floor.color), Rgb(map.set.path.color) * 1.15f, Rgb(map.set.depths.shallow), {1, 0.96f, 0.85f}};
         const FloatImage schematic = PaintSchematic(map, Relief(map, chartFraming), m_PixelsPerUnit, inks);
         const glm::vec2 corner = PixelOf(i, {0, 0}) - glm::vec2(schematic.Size()) / 2.0f;
         Stamp(picture, schematic, corner, corner + glm::vec2(schematic.Size()));

@@ -10,7 +10,8 @@ namespace {
 Pixels ToPixels(const FloatImage& image) {
     Pixels pixels{image.Size(), {}};
     for (const glm::vec4& color : image.Values())
-        for (int i = 0; i < 4; ++i) pixels.rgba.push_back(static_cast<std::uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f));
+        for (int i = 0; i < 4; ++i)
+            pixels.rgba.push_back(static_cast<std::uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f));
     return pixels;
 }
 
@@ -18,20 +19,23 @@ glm::vec4 ToColor(const std::uint8_t* bytes) { return glm::vec4(bytes[0], bytes[
 
 FloatImage ToImage(const Texture& texture) {
     const auto bytes = texture.ReadBytes();
-    return FloatImage::Of(texture.Size(), [&](glm::ivec2 at) { return ToColor(&bytes[(at.y * texture.Size().x + at.x) * 4]); });
+    return FloatImage::Of(texture.Size(),
+                          [&](glm::ivec2 at) { return ToColor(&bytes[(at.y * texture.Size().x + at.x) * 4]); });
 }
 
 SpritePtr ToSprite(const PropPicture& picture) {
     Sprite sprite;
     sprite.size = picture.Units() * artPixelsPerUnit;
-    sprite.page = std::make_shared<Texture>(picture.image.Size(), Texture::Kind::Color, [&] { return ToPixels(picture.image).rgba; });
+    sprite.page = std::make_shared<Texture>(picture.image.Size(), Texture::Kind::Color,
+                                            [&] { return ToPixels(picture.image).rgba; });
     return std::make_shared<const Sprite>(std::move(sprite));
 }
 
 float Cross(glm::dvec2 a, glm::dvec2 b) { return static_cast<float>(a.x * b.y - a.y * b.x); }
 
 // Does what the renderer's shader does.
-void DrawTriangle(FloatImage& target, const std::array<Painter::Vertex, 3>& corners, const FloatImage* page, bool repeats) {
+void DrawTriangle(FloatImage& target, const std::array<Painter::Vertex, 3>& corners, const FloatImage* page,
+                  bool repeats) {
     // The odd shift keeps pixel centres off shared edges, where both triangles would be drawn.
     const glm::vec2 centre = glm::vec2(target.Size()) / 2.0f + glm::vec2(0.0137f, 0.0291f);
     const auto pixelOf = [&](int i) { return centre + corners[i].position * glm::vec2(1, -1); };
@@ -80,8 +84,8 @@ FloatImage Photograph(const BakedMap& map, const Daylight& daylight, const Lens&
     std::vector<SpritePtr> sprites;
     for (const PropPicture* picture : map.sprites) sprites.push_back(ToSprite(*picture));
     Landscape landscape(map.terrain, std::move(sprites));
-    landscape.SetLight(LightPicture(ToPixels(map.light.OnGround(daylight))), LightPicture(ToPixels(map.light.OnUpright(daylight))),
-                       daylight.fog);
+    landscape.SetLight(LightPicture(ToPixels(map.light.OnGround(daylight))),
+                       LightPicture(ToPixels(map.light.OnUpright(daylight))), daylight.fog);
     Painter painter;
     painter.Begin(lens.Screen());
     PaintView(painter, lens, &landscape, {}, 0);

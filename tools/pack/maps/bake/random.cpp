@@ -30,6 +30,7 @@ const Grid<float> tile = [] {
 }  // namespace
 
 Noise::Noise(Random& random, glm::vec2 wavelength)
-    : m_Scale(static_cast<float>(samplesPerWave) / wavelength), m_Offset((random.InSquare() + 1.0f) * glm::vec2(tile.Size())) {}
+    : m_Scale(static_cast<float>(samplesPerWave) / wavelength),
+      m_Offset((random.InSquare() + 1.0f) * glm::vec2(tile.Size())) {}
 
 float Noise::operator()(glm::vec2 point) const { return tile.SampleTiled(point * m_Scale + m_Offset); }

@@ -35,7 +35,8 @@ void Relief::Frame(const Framing& framing) {
     const auto whole = [](glm::vec2 length) { return glm::ceil(glm::max(length, 0.0f) / 2.0f) * 2.0f; };
     const glm::vec4 margin = framing.margin;
     m_PlanCorner = whole(glm::vec2(margin.x, margin.y) - glm::vec2(first) * m_Blueprint.cell);
-    const glm::vec2 end = glm::max(m_Blueprint.Size(), glm::vec2(last) * m_Blueprint.cell + glm::vec2(margin.z, margin.w));
+    const glm::vec2 end =
+        glm::max(m_Blueprint.Size(), glm::vec2(last) * m_Blueprint.cell + glm::vec2(margin.z, margin.w));
     const glm::vec2 size = m_PlanCorner + whole(end);
     m_Layout = {(m_Blueprint.Size() / 2.0f + m_PlanCorner) * glm::vec2(-1, 1), size, m_Blueprint.level, framing.lean,
                 size * framing.texelsPerUnit};
@@ -75,7 +76,8 @@ Grid<float> Relief::DistanceTo(bool isRounded, const auto& isInside) const {
 void Relief::TraceOutlines() {
     m_Sites = Grid<Site>(Size() * samplesPerUnit);
     Random random(m_Blueprint.seed);
-    const Noise broadX(random, 2.5f), broadY(random, 2.5f), fineX(random, 0.8f), fineY(random, 0.8f), uneven(random, 1.1f);
+    const Noise broadX(random, 2.5f), broadY(random, 2.5f), fineX(random, 0.8f), fineY(random, 0.8f),
+        uneven(random, 1.1f);
     const auto wander = Grid<glm::vec2>::Of(m_Sites.Size(), [&](glm::ivec2 at) {
         const glm::vec2 point = PointOf(at);
         m_Sites[at].unevenness = uneven(point);
@@ -110,10 +112,12 @@ void Relief::KeepClearingsOpen() {
         const glm::vec2 centre = FromWorld(clearing);
         if (!IsOpen(GroundAt(centre))) continue;
         constexpr float reach = 5;
-        m_Sites.ForEachIn((centre - reach) * samplesPerUnit, (centre + reach) * samplesPerUnit, [&](glm::ivec2 at, Site& site) {
-            const float limit = glm::distance(PointOf(at), centre) - clearingRadius;
-            for (float* inside : {&site.wall, &site.wood, &site.water, &site.chasm}) *inside = std::min(*inside, limit);
-        });
+        m_Sites.ForEachIn((centre - reach) * samplesPerUnit, (centre + reach) * samplesPerUnit,
+                          [&](glm::ivec2 at, Site& site) {
+                              const float limit = glm::distance(PointOf(at), centre) - clearingRadius;
+                              for (float* inside : {&site.wall, &site.wood, &site.water, &site.chasm})
+                                  *inside = std::min(*inside, limit);
+                          });
     }
 }
 
@@ -134,18 +138,22 @@ bool Relief::IsWalkable(glm::vec2 point) const {
 
 void Relief::RaiseCliffs() {
     // Cliffs stay low where they would hide open ground north of them.
-    const auto hiding = Blurred(Grid<float>::Of(m_Heights.Size(), [&](glm::ivec2 at) {
-        for (const float north : {0.7f, 1.4f, 2.1f, 2.8f})
-            if (At(glm::vec2(at) * m_Step - glm::vec2(0, north)).blocked < 0) return 1.0f;
-        return 0.0f;
-    }), 0.6f / m_Step);
+    const auto hiding =
+        Blurred(Grid<float>::Of(m_Heights.Size(),
+                                [&](glm::ivec2 at) {
+                                    for (const float north : {0.7f, 1.4f, 2.1f, 2.8f})
+                                        if (At(glm::vec2(at) * m_Step - glm::vec2(0, north)).blocked < 0) return 1.0f;
+                                    return 0.0f;
+                                }),
+                0.6f / m_Step);
     Random random(m_Blueprint.seed + 1);
     const Noise swell(random, 4);
     m_Heights.ForEach([&](glm::ivec2 at, float& height) {
         const glm::vec2 point = glm::vec2(at) * m_Step;
         const Site site = At(point);
         const float cliff = m_Blueprint.set.walls.height * (1 - 0.6f * hiding[at]) * (1 + 0.15f * swell(point));
-        const float rise = 0.6f * Ramp(0, 0.55f, site.wall) + 0.4f * Ramp(0.6f, 1.2f, site.wall + 0.45f * site.unevenness);
+        const float rise =
+            0.6f * Ramp(0, 0.55f, site.wall) + 0.4f * Ramp(0.6f, 1.2f, site.wall + 0.45f * site.unevenness);
         height = cliff * rise - waterDepth * Ramp(-0.25f, 0.35f, site.water) - chasmDepth * Ramp(0, 1.8f, site.chasm);
         if (site.bridge > -0.1f) height = 0;
     });
@@ -168,9 +176,10 @@ void Relief::RaiseWalls() {
     m_Heights.ForEach([&](glm::ivec2 at, float& height) {
         const glm::vec2 point = glm::vec2(at) * m_Step;
         constexpr float near = 0.1f;
-        height = std::ranges::min({heightOfCell(point - near), heightOfCell(point + near),
-                                   heightOfCell(point + glm::vec2(near, -near)), heightOfCell(point + glm::vec2(-near, near))},
-                                  {}, [](float each) { return std::abs(each); });
+        height = std::ranges::min(
+            {heightOfCell(point - near), heightOfCell(point + near), heightOfCell(point + glm::vec2(near, -near)),
+             heightOfCell(point + glm::vec2(-near, near))},
+            {}, [](float each) { return std::abs(each); });
     });
 }
 
@@ -191,13 +200,15 @@ glm::vec2 Relief::ShownAt(glm::vec2 place) const {
     const int west = static_cast<int>(column), lastRow = m_Heights.Size().y - 1;
     const auto placeOfRow = [&](int row) {
         const float* heights = &m_Heights[{west, std::min(row, lastRow)}];
-        return static_cast<float>(row) * m_Step - glm::mix(heights[0], heights[1], column - static_cast<float>(west)) * m_Layout.lean;
+        return static_cast<float>(row) * m_Step -
+               glm::mix(heights[0], heights[1], column - static_cast<float>(west)) * m_Layout.lean;
     };
     // From the southmost row that could reach up to here, northwards to the first that does.
     int row = static_cast<int>((place.y + m_Highest * m_Layout.lean) / m_Step) + 1;
     for (float south = placeOfRow(row); --row >= 0;) {
         const float north = placeOfRow(row);
-        if (north <= place.y) return {place.x, (static_cast<float>(row) + (place.y - north) / (south - north)) * m_Step};
+        if (north <= place.y)
+            return {place.x, (static_cast<float>(row) + (place.y - north) / (south - north)) * m_Step};
         south = north;
     }
     return {place.x, 0};

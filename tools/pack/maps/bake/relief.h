@@ -6,26 +6,31 @@
 // What is at a place. The first members are signed distances to outlines, positive inside.
 struct Site {
     float wall, wood, water, chasm, path, patch, bridge;
-    float blocked;      // of all that nobody can walk on
-    float away;         // the distance to walkable ground
-    float bridgeEast;   // above 0 where the nearest bridge runs from west to east
-    float slope;        // rise per unit
-    float unevenness;   // noise at the size of a bush
+    float blocked;     // of all that nobody can walk on
+    float away;        // the distance to walkable ground
+    float bridgeEast;  // above 0 where the nearest bridge runs from west to east
+    float slope;       // rise per unit
+    float unevenness;  // noise at the size of a bush
 
     Site operator*(float factor) const {
-        return {wall * factor,   wood * factor,    water * factor, chasm * factor,      path * factor,  patch * factor,
-                bridge * factor, blocked * factor, away * factor,  bridgeEast * factor, slope * factor, unevenness * factor};
+        return {wall * factor, wood * factor,       water * factor,  chasm * factor,
+                path * factor, patch * factor,      bridge * factor, blocked * factor,
+                away * factor, bridgeEast * factor, slope * factor,  unevenness * factor};
     }
     Site operator+(const Site& o) const {
-        return {wall + o.wall,     wood + o.wood,       water + o.water, chasm + o.chasm,           path + o.path,   patch + o.patch,
-                bridge + o.bridge, blocked + o.blocked, away + o.away,   bridgeEast + o.bridgeEast, slope + o.slope, unevenness + o.unevenness};
+        return {wall + o.wall,     wood + o.wood,
+                water + o.water,   chasm + o.chasm,
+                path + o.path,     patch + o.patch,
+                bridge + o.bridge, blocked + o.blocked,
+                away + o.away,     bridgeEast + o.bridgeEast,
+                slope + o.slope,   unevenness + o.unevenness};
     }
 };
 
 // How the baked area is seen.
 struct Framing {
-    glm::vec4 margin;     // what must be covered around walkable ground: west, north, east, south
-    float lean;           // see TerrainData::Layout
+    glm::vec4 margin;  // what must be covered around walkable ground: west, north, east, south
+    float lean;        // see TerrainData::Layout
     float texelsPerUnit;
 };
 

@@ -18,7 +18,8 @@ std::vector<glm::vec2> Strewn(Random& random, glm::ivec2 pitch, glm::vec2 jitter
     for (int y = 0; y < textureSize.y; y += pitch.y)
         for (int x = 0; x < textureSize.x; x += pitch.x) {
             points.push_back(glm::vec2(x, y) + (random.InSquare() * 2.0f - 1.0f) * jitter);
-            std::swap(points.back(), points[static_cast<std::size_t>(random.Unit() * static_cast<float>(points.size()))]);
+            std::swap(points.back(),
+                      points[static_cast<std::size_t>(random.Unit() * static_cast<float>(points.size()))]);
         }
     return points;
 }
