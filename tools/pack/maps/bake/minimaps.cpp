@@ -25,7 +25,7 @@ FloatImage PaintSchematic(const Blueprint& blueprint, const Relief& relief, floa
         const float outside = site.away * scale;  // pixels
         glm::vec3 color = glm::mix(inks.ground, inks.path, Ramp(-0.2f, 0.2f, std::max(site.path, site.bridge)));
         color = glm::mix(color, inks.outline, Ramp(-1.2f, 0, outside));
-        const glm::vec4 water = glm::vec4(inks.water, 1) * 0.6f * Ramp(0, 0.3f, site.water) * Ramp(4, 2, site.away);
+        const glm::vec4 water = glm::vec4(inks.water, 1) * 0.6f * Ramp(0, 0.3f, site.water) * Ramp(8, 5, site.away);
         return glm::mix(glm::vec4(color, 1), water, Ramp(1, 2.2f, outside));
     });
 }
@@ -82,7 +82,7 @@ FloatImage PaintFlatMinimap(const Blueprint& blueprint, const Relief& relief) {
 }
 
 DungeonChart::DungeonChart(std::vector<const Blueprint*> maps) : m_Maps(std::move(maps)) {
-    constexpr glm::vec2 room{800, 700};  // the rest of the picture may be off the screen
+    constexpr glm::vec2 room{820, 730};  // the rest of the picture may be off the screen
     const int count = static_cast<int>(m_Maps.size());
     m_Slots.x = static_cast<int>(std::ceil(std::sqrt(count)));
     m_Slots.y = (count + m_Slots.x - 1) / m_Slots.x;
@@ -92,10 +92,9 @@ DungeonChart::DungeonChart(std::vector<const Blueprint*> maps) : m_Maps(std::mov
     m_PixelsPerUnit = std::min(fit.x, fit.y);
 }
 
-// The way winds upwards: the first row of maps from left to right, the next one back.
+// Maps are left to the north, so the way leads up one column and goes on at the foot of the next.
 glm::vec2 DungeonChart::CentreOf(std::size_t map) const {
-    const int row = static_cast<int>(map) / m_Slots.x, along = static_cast<int>(map) % m_Slots.x;
-    const glm::vec2 slot(row % 2 ? m_Slots.x - 1 - along : along, row);
+    const glm::vec2 slot(static_cast<int>(map) / m_Slots.y, static_cast<int>(map) % m_Slots.y);
     return glm::round((slot - glm::vec2(m_Slots - 1) / 2.0f) * m_SlotSize * m_PixelsPerUnit);
 }
 
@@ -104,7 +103,13 @@ glm::vec2 DungeonChart::PixelOf(std::size_t map, glm::vec2 point) const {
 }
 
 void DungeonChart::Connect(std::size_t fromMap, glm::vec2 from, std::size_t toMap, glm::vec2 to) {
-    m_Lines.emplace_back(PixelOf(fromMap, from), PixelOf(toMap, to));
+    // The line runs through the gaps between the maps.
+    const glm::vec2 half = m_SlotSize / 2.0f;
+    std::vector<glm::vec2> corners{PixelOf(fromMap, from), PixelOf(fromMap, {from.x, half.y})};
+    if (CentreOf(fromMap).x != CentreOf(toMap).x)
+        corners.insert(corners.end(), {PixelOf(fromMap, half), PixelOf(toMap, -half)});
+    corners.insert(corners.end(), {PixelOf(toMap, {to.x, -half.y}), PixelOf(toMap, to)});
+    for (std::size_t i = 1; i < corners.size(); ++i) m_Lines.emplace_back(corners[i - 1], corners[i]);
 }
 
 FloatImage DungeonChart::Paint() const {
