@@ -134,6 +134,11 @@ private:
 void WalkEveryMap(benchmark::State& state) {
     constexpr int frames = 900, drawnEvery = 30;
     Screen window;
+    {  // the driver compiles its shaders, once in a run of the game
+        Stroll first(AllMaps()[0]);
+        first.Step();
+        window.DrawWorld();
+    }
     double layers = 0, update = 0, load = 0, bytes = 0;
     for (auto _ : state)
         for (const std::string& map : AllMaps()) {

@@ -79,10 +79,14 @@ bool FillHeightfield(rcContext& context, const GroundGrid& grid, glm::vec2 min, 
     return rcBuildCompactHeightfield(&context, headroom, highestStep, *field, compact);
 }
 
+// Recast raises the detail mesh by one cell, and leaves a vertex a thousand units high where it finds no height for it.
+void PutOnGround(rcPolyMeshDetail& detail, const GroundSampler& ground) {
+    for (float* vertex = detail.verts; vertex < detail.verts + 3 * detail.nverts; vertex += 3)
+        vertex[1] = ground({vertex[0], vertex[2]}).value_or(vertex[1] - cellHeight);
+}
+
 std::string Serialize(rcPolyMesh& polygons, rcPolyMeshDetail& detail) {
     std::fill_n(polygons.flags, polygons.npolys, 1);
-    // Recast raises the detail mesh by one cell.
-    for (int i = 0; i < detail.nverts; ++i) detail.verts[i * 3 + 1] -= cellHeight;
 
     dtNavMeshCreateParams params{};
     params.verts = polygons.verts;
@@ -130,5 +134,7 @@ std::string BuildWalkMesh(glm::vec2 min, glm::vec2 max, const GroundSampler& gro
                        rcBuildContours(&context, *field, outlineError, longestEdge, *contours) &&
                        rcBuildPolyMesh(&context, *contours, cornersOfAPolygon, *polygons) &&
                        rcBuildPolyMeshDetail(&context, *polygons, *field, heightSampleDistance, heightError, *detail);
-    return built ? Serialize(*polygons, *detail) : std::string();
+    if (!built) return {};
+    PutOnGround(*detail, ground);
+    return Serialize(*polygons, *detail);
 }
