@@ -53,14 +53,18 @@ public:
         SetSpriteSource([this](std::string_view name) { return m_Props.Find(name); });
         SetAssetSource([](auto package, auto asset) { return Package::Open(packages / package)->Read(asset); });
         const auto package = Package::Open(packages / map);
-        SceneLighting::Current().maps = {{LoadPicture(*package, map + "_light"), LoadPicture(*package, map + "_light_upright")}};
+        SceneLighting::Current().maps = {
+            {LoadPicture(*package, map + "_light"), LoadPicture(*package, map + "_light_upright")}};
         world.templates.LoadText(fmt::format(R"(<templates>
             <template name="Map"><Terrain data="{0}/terrain"/><UVScroll/><WalkSpace mesh="{0}/walk"/></template>
             <template name="Walker"><Walker speed="5"/><Billboard shadow="1"/><image size="400,400" pivot="0.5,0.4"/></template>
-        </templates>)", map), "bench");
+        </templates>)",
+                                             map),
+                                 "bench");
         world.Instantiate("Map")->GetComponent<Terrain>()->lightmapIndex = 0;
         m_Camera.AddComponent<MapCamera>();
-        const SpritePtr figure = LoadSheet(*Package::Open(packages / "battle_image"), "enemy_001_figure")->states[0].frames[0];
+        const SpritePtr figure =
+            LoadSheet(*Package::Open(packages / "battle_image"), "enemy_001_figure")->states[0].frames[0];
         for (int i = 0; i < 12; ++i) {
             Object& walker = *world.Instantiate("Walker");
             walker.GetComponentInChildren<Image>()->sprite = figure;
@@ -78,7 +82,8 @@ public:
         }
         ++m_Frame;
         world.Frame(1.0 / 30);
-        m_Camera.place.position = m_Walkers[0]->GetObject().WorldPosition() + glm::vec3(0, MapCamera::usualFocusHeight, 0) + MapCamera::usualOffset;
+        m_Camera.place.position = m_Walkers[0]->GetObject().WorldPosition() +
+                                  glm::vec3(0, MapCamera::usualFocusHeight, 0) + MapCamera::usualOffset;
     }
 
     World world;
@@ -112,7 +117,8 @@ public:
         m_Painter.Begin(screen);
         m_Painter.SetSpace({});
         m_Painter.SetAlpha(0.5f);
-        for (int i = 0; i < layers; ++i) m_Painter.Quad(&m_Layer, Rect::Around({0.5f, 0.5f}, screen), {0, 0}, {1, 1}, {});
+        for (int i = 0; i < layers; ++i)
+            m_Painter.Quad(&m_Layer, Rect::Around({0.5f, 0.5f}, screen), {0, 0}, {1, 1}, {});
         return SecondsOf([this] { Finish(); }) / layers;
     }
 
@@ -148,14 +154,20 @@ void WalkEveryMap(benchmark::State& state) {
             std::vector<double> ratios;
             for (int frame = 0; frame < frames; ++frame) {
                 stepping += SecondsOf([&] { stroll->Step(); });
-                if (frame % drawnEvery == 0) ratios.push_back(SecondsOf([&] { window.DrawWorld(); }) / window.SecondsOfALayer());
+                if (frame % drawnEvery == 0)
+                    ratios.push_back(SecondsOf([&] { window.DrawWorld(); }) / window.SecondsOfALayer());
             }
             std::ranges::sort(ratios);
-            if (ratios[ratios.size() / 2] > layers) layers = ratios[ratios.size() / 2], state.SetLabel("fullest: " + map);
+            if (ratios[ratios.size() / 2] > layers)
+                layers = ratios[ratios.size() / 2], state.SetLabel("fullest: " + map);
             update = std::max(update, stepping / frames);
             bytes += static_cast<double>(fs::file_size(packages / map));
         }
-    state.counters = {{"layers", layers}, {"update_ms", update * 1000}, {"load_ms", load * 1000}, {"all_MB", bytes / 1e6}, {"maps", static_cast<double>(AllMaps().size())}};
+    state.counters = {{"layers", layers},
+                      {"update_ms", update * 1000},
+                      {"load_ms", load * 1000},
+                      {"all_MB", bytes / 1e6},
+                      {"maps", static_cast<double>(AllMaps().size())}};
 }
 BENCHMARK(WalkEveryMap)->Iterations(1)->Unit(benchmark::kSecond);
 

@@ -23,18 +23,21 @@ struct PackedMap {
         std::uniform_real_distribution<float> coordinate(-45, 45);
         std::vector<glm::vec3> places;
         while (places.size() < count)
-            if (const auto place = mesh->Nearest({coordinate(random), 0, coordinate(random)}, 1)) places.push_back(*place);
+            if (const auto place = mesh->Nearest({coordinate(random), 0, coordinate(random)}, 1))
+                places.push_back(*place);
         return places;
     }
 };
 
 void ForEachMap(const auto& check) {
     int count = 0;
-    for (const auto& file : std::filesystem::directory_iterator(fmt::format("build/packages/{}", BuildParam::ASSET_BUNDLE_VERSION))) {
+    for (const auto& file :
+         std::filesystem::directory_iterator(fmt::format("build/packages/{}", BuildParam::ASSET_BUNDLE_VERSION))) {
         const auto package = file.path().has_extension() ? nullptr : Package::Open(file);
         if (!package || !package->Has("terrain")) continue;
         SCOPED_TRACE(package->Name());
-        check(PackedMap{package->Name(), TerrainData::Read(*package->Read("terrain")).value(), WalkMesh::Load(*package->Read("walk"))});
+        check(PackedMap{package->Name(), TerrainData::Read(*package->Read("terrain")).value(),
+                        WalkMesh::Load(*package->Read("walk"))});
         ++count;
     }
     EXPECT_GT(count, 0);
@@ -52,8 +55,11 @@ TEST(PackedMaps, AWalkerPushedAlongTheBordersNeverLeavesTheMeshOrSticks) {
                 for (int frame = 0; frame < 60; ++frame) at = map.mesh->Slide(at, way * step);
                 ASSERT_TRUE(map.mesh->Contains(at)) << "at " << at.x << ", " << at.z;
                 if (glm::distance(from, at) < 1) continue;
-                const auto leadsOut = [&](glm::vec2 other) { return glm::distance(map.mesh->Slide(at, other * step), at) > step / 4; };
-                ASSERT_TRUE(leadsOut(-way) || leadsOut({way.y, -way.x}) || leadsOut({-way.y, way.x})) << "stuck at " << at.x << ", " << at.z;
+                const auto leadsOut = [&](glm::vec2 other) {
+                    return glm::distance(map.mesh->Slide(at, other * step), at) > step / 4;
+                };
+                ASSERT_TRUE(leadsOut(-way) || leadsOut({way.y, -way.x}) || leadsOut({-way.y, way.x}))
+                    << "stuck at " << at.x << ", " << at.z;
             }
     });
 }
@@ -66,7 +72,8 @@ TEST(PackedMaps, WalkersStandOnTheDrawnGroundAndNoCliffHidesTheirHeads) {
             const auto ground = map.terrain.Raycast({place + glm::vec3(0.003f, 9, 0.007f), {0, -1, 0}}, 100);
             ASSERT_NEAR(ground.value_or(glm::vec3(-9)).y, place.y, 0.3f) << "at " << place.x << ", " << place.z;
             const glm::vec3 top = place + glm::vec3(0, head, 0);
-            ASSERT_FALSE(map.terrain.Raycast({top - view * 20.0f, view}, 20)) << "hidden at " << place.x << ", " << place.z;
+            ASSERT_FALSE(map.terrain.Raycast({top - view * 20.0f, view}, 20))
+                << "hidden at " << place.x << ", " << place.z;
         }
     });
 }

@@ -39,12 +39,15 @@ protected:
     MapCompilerTest() {
         fs::create_directories(folder / "content/maps/sets");
         fs::copy_file("content/library.txt", folder / "content/library.txt");
-        WriteWhole(folder / "content/maps/props.txt", "[props map/props]\nrock_{1,2} blocks=0.6 images/scenery/rock{1,2}.png\n");
+        WriteWhole(folder / "content/maps/props.txt",
+                   "[props map/props]\nrock_{1,2} blocks=0.6 images/scenery/rock{1,2}.png\n");
         WriteWhole(folder / "content/maps/sets/plain.set",
-                   "floor grass/green color=#62903e\nrock boulders\nwalls style=masonry\nscatter rock zone=foot every=1 rule=AllRandom\n");
+                   "floor grass/green color=#62903e\nrock boulders\nwalls style=masonry\nscatter rock zone=foot "
+                   "every=1 rule=AllRandom\n");
         tables.SceneFile.Use(SceneFileLabel::RUINS_B09).SceneName = "Small";
         tables.SceneFile.Use(SceneFileLabel::RUINS_B09).SceneSetName = "Region";
-        tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B09_01).ToMapPointLinkLabel = MapPointLinkLabel::TOWN_TOP;
+        tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B09_01).ToMapPointLinkLabel =
+            MapPointLinkLabel::TOWN_TOP;
     }
     ~MapCompilerTest() override { fs::remove_all(folder); }
 
@@ -81,13 +84,18 @@ TEST_F(MapCompilerTest, RefusesMistakesWithFileAndLine) {
              Case{".......m.", "x......m.", "16: error: TREASURE_RUINS_B09_01 is placed twice"},
              Case{" start", "", "2: error: exactly one jump must be the start"},
              Case{"mark  corner", "mark corner\nmark wall at=4,2", "18: error: wall is not on walkable ground"},
-             Case{"mark  corner", "mark corner\nprop rock at=0,6", "16: error: TREASURE_RUINS_B09_01 is not on walkable ground"},
-             Case{"01 02 start", "01 02 start facing=west\nprop rock at=6,4", "13: error: the arrival at POINT_RUINS_B09_02 is not on"},
-             Case{".........\n.......m.", "....~....\n...._..m.", "13: error: POINT_RUINS_B09_02 cannot be reached from the start"},
-             Case{".A..#..B.\n....#....\nx...#....\n.........\n.......m.\nend", ".A.....B.\n....#....\nx...#....\n.........\n.......m.\nend\nlevel 0",
+             Case{"mark  corner", "mark corner\nprop rock at=0,6",
+                  "16: error: TREASURE_RUINS_B09_01 is not on walkable ground"},
+             Case{"01 02 start", "01 02 start facing=west\nprop rock at=6,4",
+                  "13: error: the arrival at POINT_RUINS_B09_02 is not on"},
+             Case{".........\n.......m.", "....~....\n...._..m.",
+                  "13: error: POINT_RUINS_B09_02 cannot be reached from the start"},
+             Case{".A..#..B.\n....#....\nx...#....\n.........\n.......m.\nend",
+                  ".A.....B.\n....#....\nx...#....\n.........\n.......m.\nend\nlevel 0",
                   "13: error: the point (0, 0, 0) is walkable"},
              Case{"ground", "ground\n" + wide + "\nend\nthings", "2: error: the map is 92 by 2 units"},
-             Case{"mark  corner", "event 001", "17: error: EVENT_POINT_001 starts on contact but has no flag condition"},
+             Case{"mark  corner", "event 001",
+                  "17: error: EVENT_POINT_001 starts on contact but has no flag condition"},
              Case{".......m.", "q......m.", "11: error: no line explains the letter q"},
              Case{".......m.", "......m.", "2: error: line 11 has 8 cells, the first row has 9"},
              Case{"mark  corner", "prop rok", "17: error: there is no prop rok; the nearest is rock"},
@@ -95,13 +103,16 @@ TEST_F(MapCompilerTest, RefusesMistakesWithFileAndLine) {
              Case{"set plain", "set plane", "1: error: there is no content/maps/sets/plane.set"},
          }) {
         const std::string reported = Compile(Changed(smallMap, c.from, c.to));
-        EXPECT_NE(reported.find("content/maps/RUINS_B09.map:" + c.reported), std::string::npos) << c.reported << "\n" << reported;
+        EXPECT_NE(reported.find("content/maps/RUINS_B09.map:" + c.reported), std::string::npos) << c.reported << "\n"
+                                                                                                << reported;
     }
 
-    tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B09_02).ToMapPointLinkLabel = MapPointLinkLabel::POINT_RUINS_B08_01;
+    tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B09_02).ToMapPointLinkLabel =
+        MapPointLinkLabel::POINT_RUINS_B08_01;
     tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B08_01).SceneFileLabel = SceneFileLabel::RUINS_B08;
-    EXPECT_EQ(Compile(smallMap),
-              "content/maps/RUINS_B09.map:13: error: POINT_RUINS_B09_02 leads to POINT_RUINS_B08_01, which is on no map\n");
+    EXPECT_EQ(
+        Compile(smallMap),
+        "content/maps/RUINS_B09.map:13: error: POINT_RUINS_B09_02 leads to POINT_RUINS_B08_01, which is on no map\n");
 }
 
 TEST_F(MapCompilerTest, WalkersGoRoundTheWallThatIsDrawn) {
@@ -123,7 +134,8 @@ TEST_F(MapCompilerTest, WalkersGoRoundTheWallThatIsDrawn) {
 }
 
 TEST_F(MapCompilerTest, TheMeshHasNoCracksAndTheSameSourceGivesTheSameBytes) {
-    const std::string natural = Changed(Changed(smallMap, "set plain", "set plain\nwalls style=cliff"), "....#....", "..~~#__..");
+    const std::string natural =
+        Changed(Changed(smallMap, "set plain", "set plain\nwalls style=cliff"), "....#....", "..~~#__..");
     ASSERT_EQ(Compile(natural), "");
     ASSERT_EQ(Compile(natural, "again"), "");
     for (const std::string package : {"small", "region"})
@@ -132,10 +144,12 @@ TEST_F(MapCompilerTest, TheMeshHasNoCracksAndTheSameSourceGivesTheSameBytes) {
     // Every edge has a twin that runs the other way, except on the rim.
     const TerrainData terrain = *TerrainData::Read(Asset("terrain"));
     std::set<std::pair<std::uint32_t, std::uint32_t>> edges;
-    for (std::size_t i = 0; i < terrain.indices.size(); ++i) edges.emplace(terrain.indices[i], terrain.indices[i - i % 3 + (i + 1) % 3]);
+    for (std::size_t i = 0; i < terrain.indices.size(); ++i)
+        edges.emplace(terrain.indices[i], terrain.indices[i - i % 3 + (i + 1) % 3]);
     float rim = 0;
     for (const auto& [from, to] : edges)
-        if (!edges.contains({to, from})) rim += glm::distance(Flat(terrain.vertices[from].position), Flat(terrain.vertices[to].position));
+        if (!edges.contains({to, from}))
+            rim += glm::distance(Flat(terrain.vertices[from].position), Flat(terrain.vertices[to].position));
     EXPECT_FLOAT_EQ(rim, 2 * (terrain.layout.size.x + terrain.layout.size.y));
 }
 
@@ -144,13 +158,15 @@ TEST_F(MapCompilerTest, ScriptsNameMarksInPlaceOfCoordinates) {
     Pack pack(folder / "content", folder / "out");
     const MapMarks marks = CompileMaps(pack, tables).marks;
     Messages messages(tables);
-    const auto script = CompileScript(pack, tables, messages, "MainEvent_020", "scp LSTART\ndsp SET_TARGET_POS @RUINS_B09.corner\nscp END", marks);
+    const auto script = CompileScript(pack, tables, messages, "MainEvent_020",
+                                      "scp LSTART\ndsp SET_TARGET_POS @RUINS_B09.corner\nscp END", marks);
     ASSERT_TRUE(script);
     EXPECT_EQ(script->steps[1].arguments, (std::vector<std::string>{"6", "0.5", "-8"}));
 
     testing::internal::CaptureStderr();
     EXPECT_FALSE(CompileScript(pack, tables, messages, "MainEvent_020", "dsp SET_TARGET_POS @RUINS_B09.corn", marks));
-    EXPECT_NE(testing::internal::GetCapturedStderr().find(":1: error: there is no mark RUINS_B09.corn"), std::string::npos);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find(":1: error: there is no mark RUINS_B09.corn"),
+              std::string::npos);
 }
 
 }  // namespace

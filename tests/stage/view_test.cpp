@@ -45,7 +45,8 @@ protected:
             <template name="Ground"><Terrain data="map/terrain"><fogs lightmap="night" color="#00008080"/></Terrain></template>
             <template name="Figure"><Billboard/><image name="Body" size="100,100" pivot="0.5,0"/></template>
             <scene name="Other"/>
-        </templates>)", "test");
+        </templates>)",
+                                 "test");
         camera.GetObject().place.position = glm::vec3(0, 0.5f, 0) + MapCamera::usualOffset;
     }
     ~ViewTest() override {
@@ -64,7 +65,9 @@ protected:
     std::string DrawingOrder(std::initializer_list<const Billboard*> figures) const {
         std::string order;
         for (const Painter::Batch& batch : painter.Batches()) {
-            const auto isIts = [&](const Billboard* each) { return each->GetObject().GetComponentInChildren<Image>()->sprite->page.get() == batch.page; };
+            const auto isIts = [&](const Billboard* each) {
+                return each->GetObject().GetComponentInChildren<Image>()->sprite->page.get() == batch.page;
+            };
             const auto figure = std::ranges::find_if(figures, isIts);
             order += figure == figures.end() ? '-' : static_cast<char>('a' + (figure - figures.begin()));
         }
@@ -126,12 +129,14 @@ TEST_F(ViewTest, TheLightmapInItsSlotLightsGroundAndFiguresAndBringsItsFog) {
     Terrain& terrain = *world.Instantiate("Ground")->GetComponent<Terrain>();
     AddFigure({0, 0.5f, -2});
     // A pixel of 64 stands for a quarter of the light, one of 180 for twice as much.
-    SceneLighting::Current().maps = {{OnePixel("night", 64), OnePixel("", 0)}, {OnePixel("noon", 180), OnePixel("", 180)}};
+    SceneLighting::Current().maps = {{OnePixel("night", 64), OnePixel("", 0)},
+                                     {OnePixel("noon", 180), OnePixel("", 180)}};
     struct Case {
         int slot, ground, figure;
         bool isFoggy;
     };
-    for (const Case& c : {Case{-1, 100, 255, false}, Case{0, 25, 183, true}, Case{1, 199, 255, false}, Case{2, 100, 255, false}}) {
+    for (const Case& c :
+         {Case{-1, 100, 255, false}, Case{0, 25, 183, true}, Case{1, 199, 255, false}, Case{2, 100, 255, false}}) {
         SCOPED_TRACE(c.slot);
         terrain.lightmapIndex = c.slot;
         Frames(1);
@@ -142,7 +147,8 @@ TEST_F(ViewTest, TheLightmapInItsSlotLightsGroundAndFiguresAndBringsItsFog) {
 }
 
 TEST_F(ViewTest, ADamagedTerrainIsLoggedAndTheRestIsStillDrawn) {
-    for (std::size_t length = 0; length < stored.size(); ++length) EXPECT_FALSE(TerrainData::Read(stored.substr(0, length)));
+    for (std::size_t length = 0; length < stored.size(); ++length)
+        EXPECT_FALSE(TerrainData::Read(stored.substr(0, length)));
     for (const auto damage : std::initializer_list<void (*)(TerrainData&)>{
              [](TerrainData& data) { data.indices[3] = 99; },
              [](TerrainData& data) { data.patches[1].firstIndex = ~0u; },

@@ -83,8 +83,39 @@ Texture::~Texture() {
     if (IsLoaded()) glDeleteTextures(1, &m_Handle);
 }
 
+std::vector<std::uint8_t> Texture::ReadBytes() const {
+    if (m_Load) return m_Load();
+    std::vector<std::uint8_t> bytes;
+    const auto append = [&](int, std::span<const std::uint8_t> rows) {
+        bytes.insert(bytes.end(), rows.begin(), rows.end());
+    };
+    if (m_LoadStrips && !m_LoadStrips(append)) bytes.clear();
+    return bytes;
+}
+
 unsigned Texture::Handle() {
-    if (IsLoaded()) return m_Handle;
+    if (!IsLoaded()) m_LoadStrips ? UploadStrips() : UploadWhole();
+    return m_Handle;
+}
+
+void Texture::Create(int levels) {
+    const bool isCoverage = m_Kind == Kind::Coverage;
+    m_Driver = g_Driver;
+    glGenTextures(1, &m_Handle);
+    glBindTexture(GL_TEXTURE_2D, m_Handle);
+    SetParameters(isCoverage, repeats);
+    glTexStorage2D(GL_TEXTURE_2D, levels, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y);
+}
+
+void Texture::UploadStrips() {
+    Create(1);
+    m_IsOpaque = m_LoadStrips([this](int top, std::span<const std::uint8_t> rows) {
+        Send(m_Kind, 0, {0, top}, {m_Size.x, rows.size() / 4 / m_Size.x}, rows.data());
+    });
+    if (!m_IsOpaque) Log::Error("A picture of {} x {} pixels is damaged", m_Size.x, m_Size.y);
+}
+
+void Texture::UploadWhole() {
     const bool isCoverage = m_Kind == Kind::Coverage;
     auto bytes = ReadBytes();
     const std::size_t wanted = static_cast<std::size_t>(m_Size.x) * m_Size.y * (isCoverage ? 1 : 4);
@@ -93,16 +124,11 @@ unsigned Texture::Handle() {
         bytes.assign(wanted, 0);
     }
     m_IsOpaque = m_Load && !isCoverage && HasFullAlpha(bytes);
-    m_Driver = g_Driver;
-    glGenTextures(1, &m_Handle);
-    glBindTexture(GL_TEXTURE_2D, m_Handle);
-    SetParameters(isCoverage, repeats);
     const bool hasLevels = m_Load && !isCoverage && !m_IsOpaque;
     const int levels = hasLevels ? std::bit_width(static_cast<unsigned>(std::max(m_Size.x, m_Size.y))) : 1;
-    glTexStorage2D(GL_TEXTURE_2D, levels, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y);
+    Create(levels);
     if (m_Load) Send(m_Kind, 0, {0, 0}, m_Size, bytes.data());
     if (hasLevels) AddSmallerLevels(std::move(bytes), m_Size, levels);
-    return m_Handle;
 }
 
 int Texture::Changes() { return g_Changes; }

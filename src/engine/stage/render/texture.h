@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <glm/vec2.hpp>
+#include <span>
 #include <vector>
 
 // A texture. It is uploaded when it is first drawn, and needs no window before that.
@@ -15,6 +16,12 @@ public:
     using Load = std::function<std::vector<std::uint8_t>()>;
 
     Texture(glm::ivec2 size, Kind kind, Load load) : m_Size(size), m_Kind(kind), m_Load(std::move(load)) {}
+    // A large opaque picture that arrives in strips of whole rows, each uploaded at once: no copy of all of it is made.
+    // The function returns false if the picture is damaged.
+    using TakeRows = std::function<void(int top, std::span<const std::uint8_t> rgba)>;
+    using LoadStrips = std::function<bool(const TakeRows& take)>;
+    Texture(glm::ivec2 size, LoadStrips load) : m_Size(size), m_Kind(Kind::Color), m_LoadStrips(std::move(load)) {}
+
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -28,7 +35,7 @@ public:
     // The OpenGL name; valid only while a window is open.
     unsigned Handle();
     // Runs the load function, for use without the driver. Empty if the picture is damaged.
-    std::vector<std::uint8_t> ReadBytes() const { return m_Load ? m_Load() : std::vector<std::uint8_t>(); }
+    std::vector<std::uint8_t> ReadBytes() const;
     // Uploads one region again, after the load function's result has changed there.
     void Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
 
@@ -41,10 +48,14 @@ public:
 
 private:
     bool IsLoaded() const;
+    void Create(int levels);
+    void UploadWhole();
+    void UploadStrips();
 
     glm::ivec2 m_Size;
     Kind m_Kind;
     Load m_Load;
+    LoadStrips m_LoadStrips;
     bool m_IsOpaque = false;
     unsigned m_Handle = 0;
     int m_Driver = 0;  // the one that the handle is of, counted

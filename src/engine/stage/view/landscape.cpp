@@ -2,36 +2,39 @@
 
 #include <algorithm>
 #include <future>
+#include <thread>
 
 #include "engine/stage/render/texture.h"
 
 namespace {
 
-// Returns false for a band that is damaged or has the wrong size.
-bool DecodeBand(const TerrainData& data, const LightPicture& light, int band, std::uint8_t* picture) {
+// Empty for a band that is damaged or has the wrong size.
+std::vector<std::uint8_t> DecodeBand(const TerrainData& data, const LightPicture& light, int band) {
     const glm::ivec2 size = data.layout.texels;
     const int top = band * TerrainData::bandHeight, rows = std::min(TerrainData::bandHeight, size.y - top);
-    if (PictureSize(data.bands[band]) != glm::ivec2(size.x, rows)) return false;
+    if (PictureSize(data.bands[band]) != glm::ivec2(size.x, rows)) return {};
     auto pixels = DecodePicture(data.bands[band]);
-    if (!pixels) return false;
+    if (!pixels) return {};
     const std::size_t rowBytes = static_cast<std::size_t>(size.x) * 4;
-    for (int y = 0; y < rows; ++y) {
-        const auto row = std::span(pixels->rgba).subspan(y * rowBytes, rowBytes);
-        light.Illuminate(row, (static_cast<float>(top + y) + 0.5f) / static_cast<float>(size.y));
-        std::ranges::copy(row, picture + (top + y) * rowBytes);
-    }
-    return true;
+    for (int y = 0; y < rows; ++y)
+        light.Illuminate(std::span(pixels->rgba).subspan(y * rowBytes, rowBytes),
+                         (static_cast<float>(top + y) + 0.5f) / static_cast<float>(size.y));
+    return std::move(pixels->rgba);
 }
 
-std::vector<std::uint8_t> DecodeGround(const TerrainData& data, const LightPicture& light) {
-    std::vector<std::uint8_t> picture(static_cast<std::size_t>(data.layout.texels.x) * data.layout.texels.y * 4);
-    std::vector<std::future<bool>> bands;
-    for (int band = 0; band < static_cast<int>(data.bands.size()); ++band)
-        bands.push_back(
-            std::async(std::launch::async, [&, band] { return DecodeBand(data, light, band, picture.data()); }));
-    const bool isDamaged = std::ranges::count_if(bands, [](auto& band) { return !band.get(); }) > 0;
-    if (isDamaged) picture.clear();  // the texture logs it
-    return picture;
+// The next few bands are decoded on other threads while one is taken.
+bool DecodeGround(const TerrainData& data, const LightPicture& light, const Texture::TakeRows& take) {
+    const int count = static_cast<int>(data.bands.size());
+    const int ahead = static_cast<int>(std::max(2u, std::thread::hardware_concurrency()));
+    std::vector<std::future<std::vector<std::uint8_t>>> bands;
+    for (int band = 0, started = 0; band < count; ++band) {
+        for (; started < std::min(count, band + ahead); ++started)
+            bands.push_back(std::async(std::launch::async, DecodeBand, std::cref(data), std::cref(light), started));
+        const auto rows = bands[band].get();
+        if (rows.empty()) return false;
+        take(band * TerrainData::bandHeight, rows);
+    }
+    return true;
 }
 
 }  // namespace
@@ -46,9 +49,10 @@ Landscape::Landscape(TerrainData data, std::vector<SpritePtr> sprites)
 }
 
 void Landscape::SetLight(LightPicture ground, LightPicture upright, Color fog) {
-    m_Ground =
-        std::make_shared<Texture>(m_Data->layout.texels, Texture::Kind::Color,
-                                  [data = m_Data, light = std::move(ground)] { return DecodeGround(*data, light); });
+    const auto load = [data = m_Data, light = std::move(ground)](const Texture::TakeRows& take) {
+        return DecodeGround(*data, light, take);
+    };
+    m_Ground = std::make_shared<Texture>(m_Data->layout.texels, load);
     m_Upright = std::move(upright);
     m_Fog = fog;
 }
