@@ -226,7 +226,7 @@ private:
         if (billboard.shadow <= 0) return;
         if (m_Landscape) foot.y = m_Landscape->Data().layout.level;
         const auto [point, scale] = m_Lens.Project(foot);
-        const glm::vec2 radius = glm::vec2(1, 0.6f * Foreshortening(foot)) * billboard.shadow * 0.7f * scale;
+        const glm::vec2 radius = glm::vec2(1, 0.7f * Foreshortening(foot)) * billboard.shadow * 0.85f * scale;
         PaintDisc(point, radius, glm::vec3(0), 0.5f * ViewOf(billboard.GetObject()).alpha, 0.85f);
     }
 

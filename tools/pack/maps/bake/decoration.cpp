@@ -112,7 +112,9 @@ private:
                 const Site site = m_Relief.At(point);
                 if (site.away > farthestSeen || !IsInZone(scatter.zone, site, clumps(point))) continue;
                 if (IsInAny(neighbours, point) || !Add(scatter, point, transform)) continue;
-                if (scatter.apart > 0) neighbours.push_back({point, scatter.apart});
+                if (scatter.apart == 0) continue;
+                neighbours.push_back({point, scatter.apart});
+                m_Taken.push_back({point, 1});  // what is rare must not vanish behind what is common
             }
     }
 
