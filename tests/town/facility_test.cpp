@@ -146,4 +146,15 @@ TEST_F(FacilityFrame, HomeReturnsBorrowedPanels) {
     }
 }
 
+TEST_F(FacilityFrame, TheBackKeyStillLeavesAfterTheMenu) {
+    Enter();
+    AwaitTop();
+    TapText(Text(SystemStringLabel::BUTTON_MENU));
+    PassThroughMenu(*Shed::I()->sceneCamera);
+    EXPECT_TRUE(Shows(Text(SystemStringLabel::SCENE_TITLE_GUILD)));
+    PressBack();
+    Settle();
+    EXPECT_EQ(Scene(), "Town_00");
+}
+
 }  // namespace

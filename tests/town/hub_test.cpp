@@ -50,6 +50,16 @@ TEST_F(Hub, EveryOpeningOfTheMapSaves) {
     EXPECT_TRUE(TakeSave());
 }
 
+TEST_F(Hub, TheButtonAndTheBackKeyOpenTheMenu) {
+    Open("Town_00");
+    Tap("Top/Menu");
+    PassThroughMenu(*Town_00_Controller::I()->sceneCamera);
+    PressBack();
+    PassThroughMenu(*Town_00_Controller::I()->sceneCamera);
+    Tap("Points/TOWN_02");
+    WaitUntil([&] { return Scene() == "Town_02"; }, "the smithy");
+}
+
 TEST_F(Hub, WithoutAPartyThereIsNoSaveAndNoMenu) {
     Game().playerInfo[1].saveParam.mainJob = JobLabel::NONE;
     Open("Town_00");

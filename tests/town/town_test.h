@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/stage/canvas/canvas.h"
 #include "rig/game_test.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
@@ -19,5 +20,15 @@ protected:
         event.ComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_01;
         event.SCPFile = script;
         MFunc::SetFlagParam(flag, 0);
+    }
+
+    // Follows a menu that has just been asked for until it has closed again. It covers the scene's canvas meanwhile.
+    void PassThroughMenu(const Canvas& scene) {
+        AllowErrors("There is no scene \"Menu\"");  // the launcher then closes it by itself
+        WaitUntil([&] { return !scene.visible; }, "the menu to cover the scene");
+        Settle();
+        if (world.IsSceneLoaded("Menu")) PressBack();
+        WaitUntil([&] { return scene.visible; }, "the menu to close");
+        Settle();
     }
 };
