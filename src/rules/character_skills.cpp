@@ -3,6 +3,7 @@
 #include "ports/system.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
+#include "rules/passive_slots.h"
 #include "tables/Job.h"
 #include "tables/Skill.h"
 
@@ -56,13 +57,7 @@ void GiveAllBattleSkills(CharacterInfo& chara) {
 }
 
 bool IsPassiveSlotOpen(const CharacterInfo& chara, std::size_t slot) {
-    constexpr std::array levels{0,
-                                0,
-                                GlobalDefine::PASSIVE_SLOT_3,
-                                GlobalDefine::PASSIVE_SLOT_4,
-                                GlobalDefine::PASSIVE_SLOT_5,
-                                GlobalDefine::PASSIVE_SLOT_6};
-    return chara.characterType == eCharacterType::Enemy || chara.saveParam.lv >= levels[slot];
+    return chara.characterType == eCharacterType::Enemy || chara.saveParam.lv >= passiveSlotLevels[slot];
 }
 
 }  // namespace

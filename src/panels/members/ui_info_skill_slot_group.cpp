@@ -5,6 +5,7 @@
 #include "engine/base/at.h"
 #include "panels/fill.h"
 #include "rules/game.h"
+#include "rules/passive_slots.h"
 #include "tables/Skill.h"
 
 using namespace GlobalDefine;
@@ -13,7 +14,6 @@ using Text = SystemStringLabel;
 
 namespace {
 
-constexpr std::array openingLevels{0, 0, PASSIVE_SLOT_3, PASSIVE_SLOT_4, PASSIVE_SLOT_5, PASSIVE_SLOT_6};
 constexpr std::array lockTexts{Text::TEXT_PASSIVE_LOCK10, Text::TEXT_PASSIVE_LOCK30, Text::TEXT_PASSIVE_LOCK50,
                                Text::TEXT_PASSIVE_LOCK70};
 
@@ -65,7 +65,7 @@ void UIInfoSkillSlotGroup::UpdateParam(const CharacterInfo& pChara, int slect_id
                                        UIButtonBase::CallbackSelectID release_callback) {
     const auto& param = pChara.saveParam;
     for (int i = 0; i < std::ssize(slots); ++i) {
-        const int lock = param.lv < openingLevels[i] ? i - 1 : 0;
+        const int lock = param.lv < Rules::passiveSlotLevels[i] ? i - 1 : 0;
         slots[i]->Initialize(lock, param.passiveSkill[i], i == slect_id, callback, release_callback, i);
     }
 }
