@@ -1,13 +1,19 @@
 #include "ui/dialog/standard_dialogs.h"
 
-#include "tables/SystemStringLabel.h"
+#include "data/excel.h"
+#include "tables/SystemString.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 void AskYesNo(SystemStringLabel text, Callback<int> answer) {
+    const qLanguageText& question = Excel::I()->GetData(text).text;
+    AskYesNoText(question.ja, question.en, std::move(answer));
+}
+
+void AskYesNoText(std::string_view jp, std::string_view en, Callback<int> answer) {
     auto* dialog = DialogMessageManager::Find();
     if (!dialog) return;
     dialog->buttonArea->InitializeYesNo();
-    dialog->textMiddle->SetParam(text);
+    dialog->textMiddle->SetParam(std::string(jp), std::string(en));
     dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, 0,
                         {dialog,
                          [dialog, answer](int id) {

@@ -10,6 +10,7 @@
 
 // The answer is 0 for no (also the back key) and 1 for yes.
 void AskYesNo(SystemStringLabel text, Callback<int> answer);
+void AskYesNoText(std::string_view jp, std::string_view en, Callback<int> answer);
 
 // A notice that the player taps away.
 void ShowNotice(std::string_view jp, std::string_view en, Callback<> tapped = {});
