@@ -134,6 +134,8 @@ void PrepareNewParty() {
         ++no;
     }
     Game().mony = 500;
+    for (const auto label : {FormationLabel::FORMATION_01, FormationLabel::FORMATION_02, FormationLabel::FORMATION_03})
+        MBook::SetNew(label);
     Game().activeSceneLabel = SceneFileLabel::TOWN_TOP;
     MarkDueEventsDone();
 }
