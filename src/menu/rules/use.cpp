@@ -1,0 +1,123 @@
+#include "menu/rules/use.h"
+
+#include <algorithm>
+
+#include "battle/rules/item_rules.h"
+#include "battle/rules/skill_rules.h"
+#include "menu/rules/party.h"
+#include "rules/game.h"
+#include "rules/m_battle_skill.h"
+#include "rules/m_item.h"
+#include "tables/Item.h"
+#include "tables/Skill.h"
+#include "engine/base/at.h"
+
+using Rules::Row;
+
+namespace MenuRules {
+namespace {
+
+template <class Accepts>
+Affected AllWho(Accepts accepts) {
+    Affected positions;
+    for (int position = 0; position < partySize; ++position)
+        if (accepts(position)) positions.push_back(position);
+    return positions;
+}
+
+// A fallen member has 0 HP, so reviving is restoring too.
+void Restore(int& now, int max, int amount) { now = std::clamp(now + amount, 0, max); }
+void RestoreShare(int& now, int max, int percent) { Restore(now, max, max * percent / 100); }
+
+int HpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::HpMax); }
+int MpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::MpMax); }
+
+bool IsBetween(ItemLabel item, ItemLabel first, ItemLabel last) { return item >= first && item <= last; }
+bool IsElixir(ItemLabel item) { return IsBetween(item, ItemLabel::ITEM_ELIXIR_BOTTLE_S, ItemLabel::ITEM_ELIXIR_BOTTLE_L); }
+
+bool RestoresHp(ItemLabel item) {
+    return IsBetween(item, ItemLabel::ITEM_HEAL_BOTTLE_S, ItemLabel::ITEM_HEAL_BOTTLE_L) || IsElixir(item) ||
+           item == ItemLabel::ITEM_REVIVAL_POTION;
+}
+
+bool RestoresMp(ItemLabel item) {
+    return IsBetween(item, ItemLabel::ITEM_MANA_BOTTLE_S, ItemLabel::ITEM_MANA_BOTTLE_L) || IsElixir(item);
+}
+
+bool IsForEverybody(ItemLabel item) {
+    return item == ItemLabel::ITEM_HEAL_BOTTLE_L || item == ItemLabel::ITEM_MANA_BOTTLE_L ||
+           item == ItemLabel::ITEM_ELIXIR_BOTTLE_L;
+}
+
+// The target check has already refused a member at the limit of a tome.
+void Apply(ItemLabel item, CharacterInfo& member) {
+    CharacterSaveParam& saved = member.saveParam;
+    if (RestoresHp(item)) RestoreShare(saved.hpNow, HpMax(member), Row(item).ValA);
+    if (RestoresMp(item)) RestoreShare(saved.mpNow, MpMax(member), Row(item).ValA);
+    if (IsTome(item)) ++At(saved.boostItemNum, item - ItemLabel::ITEM_TOME_HP);
+}
+
+bool HealsAmount(SkillLabel skill) {
+    return skill == SkillLabel::SKILL_003_FIGHTER_FASTAID || skill == SkillLabel::SKILL_012_ARCHER_HERB;
+}
+
+bool HealsShare(SkillLabel skill) {
+    return skill == SkillLabel::SKILL_051_PRIEST_HEALING || skill == SkillLabel::SKILL_081_SAGE_AREAHEALING ||
+           skill == SkillLabel::SKILL_082_SAGE_REVIVE;
+}
+
+void Apply(SkillLabel skill, int value, CharacterInfo& member) {
+    if (HealsAmount(skill)) Restore(member.saveParam.hpNow, HpMax(member), value);
+    if (HealsShare(skill)) RestoreShare(member.saveParam.hpNow, HpMax(member), value);
+}
+
+}  // namespace
+
+bool IsTome(ItemLabel item) { return IsBetween(item, ItemLabel::ITEM_TOME_HP, ItemLabel::ITEM_TOME_LUK); }
+
+bool CanUseItem(ItemLabel item, int position) {
+    const bool hasEffect = RestoresHp(item) || RestoresMp(item) || IsTome(item);
+    return hasEffect && Row(item).ItemCategory == 0 && MItem::GetInfo(item).have > 0 &&
+           MBattleItem::TargetCheck(item, nullptr, &Member(position), false);
+}
+
+bool CheckItemUse(ItemLabel item) {
+    return !AllWho([&](int position) { return CanUseItem(item, position); }).empty();
+}
+
+Affected UseItem(ItemLabel item, int position) {
+    if (!CanUseItem(item, position)) return {};
+    const Affected targets =
+        IsForEverybody(item) ? AllWho([&](int other) { return CanUseItem(item, other); }) : Affected{position};
+    for (const int target : targets) Apply(item, Member(target));
+    MItem::AddItem(ITEM_TYPE::ITEM, item, -1);
+    return targets;
+}
+
+bool IsUsableHere(SkillLabel skill, const CharacterInfo& user) {
+    constexpr int battleAndField = 0, fieldOnly = 2;
+    const int useType = Row(skill).SkillUseType;
+    return (HealsAmount(skill) || HealsShare(skill)) && (useType == battleAndField || useType == fieldOnly) &&
+           user.saveParam.mpNow >= MBattleSkill::GetUseMp(skill, user);
+}
+
+bool CanUseSkill(SkillLabel skill, const CharacterInfo& user, int position) {
+    return IsUsableHere(skill, user) && MBattleSkill::TargetCheck(skill, user, &Member(position), false);
+}
+
+bool HasSkillTarget(SkillLabel skill, const CharacterInfo& user) {
+    return !AllWho([&](int position) { return CanUseSkill(skill, user, position); }).empty();
+}
+
+Affected UseSkill(SkillLabel skill, CharacterInfo& user, int position) {
+    if (!CanUseSkill(skill, user, position)) return {};
+    const Affected targets = skill == SkillLabel::SKILL_081_SAGE_AREAHEALING
+                                 ? AllWho([&](int other) { return CanUseSkill(skill, user, other); })
+                                 : Affected{position};
+    const int value = MCharaParam::GetSkill_ValA(user, skill);
+    for (const int target : targets) Apply(skill, value, Member(target));
+    user.saveParam.mpNow -= MBattleSkill::GetUseMp(skill, user);
+    return targets;
+}
+
+}  // namespace MenuRules
