@@ -1,3 +1,33 @@
 #include "menu/install.h"
 
-void InstallMenu() {}
+#include "engine/base/template_binder.h"
+#include "menu/equip/equip_page.h"
+#include "menu/formation/formation_page.h"
+#include "menu/frame/menu_manager.h"
+#include "menu/items/item_page.h"
+#include "menu/name_entry/name_entry_page.h"
+#include "menu/quests/quest_page.h"
+#include "menu/save_load/save_load_page.h"
+#include "menu/save_load/save_slot_row.h"
+#include "menu/skills/skill_page.h"
+#include "menu/status/status_page.h"
+#include "menu/system/system_page.h"
+#include "menu/top/top_page.h"
+
+void InstallMenu() {
+    RegisterComponents<Menu_Manager, Menu_State_Init, MenuPageState>();
+    RegisterComponents<UIScrollEquipList, UIMenuPlayTime, UIMenuPositionName, UIStatusFormation, MemberColumn,
+                       TargetCards>();
+
+    RegisterComponents<Menu_State_Top>();
+    RegisterComponents<Menu_State_SaveLoad, UIScrollSaveLoadChild>();
+    RegisterComponents<Menu_State_System>();
+    RegisterComponents<Menu_State_Item>();
+    RegisterComponents<Menu_State_Equip, UIEquipSlot, UIScrollEquipListChild_Mini>();
+    RegisterComponents<Menu_State_Skill, Menu_State_Skill_02_List, Menu_State_Skill_03_CharaCard,
+                       Menu_State_Skill_04_Equip>();
+    RegisterComponents<Menu_State_Status>();
+    RegisterComponents<Menu_State_Formation, UIWindowFormation, UIFormationMapPoint, UIScrollListChild_Formation>();
+    RegisterComponents<Menu_State_NameEntry>();
+    RegisterComponents<Menu_State_Quest>();
+}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/at.h"
 #include "menu/rules/party.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
@@ -10,7 +11,6 @@
 #include "tables/Equip.h"
 #include "tables/Formation.h"
 #include "tables/Skill.h"
-#include "engine/base/at.h"
 
 using Rules::Game;
 using Rules::Row;

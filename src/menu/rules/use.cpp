@@ -4,13 +4,13 @@
 
 #include "battle/rules/item_rules.h"
 #include "battle/rules/skill_rules.h"
+#include "engine/base/at.h"
 #include "menu/rules/party.h"
 #include "rules/game.h"
 #include "rules/m_battle_skill.h"
 #include "rules/m_item.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"
-#include "engine/base/at.h"
 
 using Rules::Row;
 
@@ -33,7 +33,9 @@ int HpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, Ch
 int MpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::MpMax); }
 
 bool IsBetween(ItemLabel item, ItemLabel first, ItemLabel last) { return item >= first && item <= last; }
-bool IsElixir(ItemLabel item) { return IsBetween(item, ItemLabel::ITEM_ELIXIR_BOTTLE_S, ItemLabel::ITEM_ELIXIR_BOTTLE_L); }
+bool IsElixir(ItemLabel item) {
+    return IsBetween(item, ItemLabel::ITEM_ELIXIR_BOTTLE_S, ItemLabel::ITEM_ELIXIR_BOTTLE_L);
+}
 
 bool RestoresHp(ItemLabel item) {
     return IsBetween(item, ItemLabel::ITEM_HEAL_BOTTLE_S, ItemLabel::ITEM_HEAL_BOTTLE_L) || IsElixir(item) ||
