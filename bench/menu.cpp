@@ -5,10 +5,19 @@
 #include <chrono>
 
 #include "core/scenes/mmenu.h"
+#include "engine/stage/canvas/canvas.h"
+#include "engine/stage/render/painter.h"
 #include "menu/frame/menu_manager.h"
 #include "pilot/pilot.h"
 
 namespace {
+
+// With everything but the driver's work: texts are laid out when they are first painted.
+void Frame(Pilot& pilot, Painter& painter) {
+    pilot.Frames(1);
+    painter.Begin(CurrentScreen().pixels);
+    DrawCanvases(painter);
+}
 
 void OpenMenu(Pilot& pilot) {
     MMenu::StartMenu(eMenuState::TOP, false, nullptr, nullptr, {});
@@ -21,12 +30,13 @@ void OpenMenu(Pilot& pilot) {
 // so the page is made from its template every time.
 void OpenPage(benchmark::State& state, eMenuState page) {
     Pilot pilot;
+    Painter painter;
     pilot.Begin(PreparedGame::LateGame);
     for (auto _ : state) {
         OpenMenu(pilot);
         const auto start = std::chrono::steady_clock::now();
         Menu_Manager::I()->ChangeState(page);
-        do pilot.Frames(1);
+        do Frame(pilot, painter);
         while (Menu_Manager::I()->GetBusy());
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         pilot.Settle();
@@ -37,11 +47,12 @@ void OpenPage(benchmark::State& state, eMenuState page) {
 
 void FrameAtRest(benchmark::State& state, eMenuState page) {
     Pilot pilot;
+    Painter painter;
     pilot.Begin(PreparedGame::LateGame);
     OpenMenu(pilot);
     Menu_Manager::I()->ChangeState(page);
     pilot.Settle();
-    for (auto _ : state) pilot.Frames(1);
+    for (auto _ : state) Frame(pilot, painter);
 }
 
 #define OPEN_PAGE(page) \

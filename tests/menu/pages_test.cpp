@@ -2,6 +2,7 @@
 #include "engine/stage/text/label.h"
 #include "menu_test.h"
 #include "rules/m_item.h"
+#include "saving/m_save_load.h"
 #include "tables/all_rows.h"
 #include "ui/dialog/dialog_message_manager.h"
 
@@ -81,6 +82,9 @@ TEST_F(MenuTest, APartLeadsToItsRecipesAndBack) {
     EXPECT_TRUE(Shows(material + Row(Text::ANNOUNCE_BLACKSMITH09).text.en));
     EXPECT_FALSE(Says(Text::LIST_EMPTY_MESSAGE));
     ExpectGoodLayout();
+    ChooseText("Weapons");
+    EXPECT_TRUE(Says(Text::LIST_EMPTY_MESSAGE)) << "the bar now narrows the recipes: a log only makes planks";
+    ChooseText("All");
     Choose("Recipes/Filter");
     EXPECT_TRUE(Game().filterEnableMenuItemRecipe);
     EXPECT_TRUE(Says(Text::LIST_EMPTY_MESSAGE));
@@ -114,6 +118,10 @@ TEST_F(MenuTest, GearIsPreviewedWornAndTakenOff) {
     EXPECT_EQ(worn[1].label, EquipLabel::NONE);
     EXPECT_EQ(TextOf("Slots/Slot1/Name"), Row(greatsword).EquipName.en);
     EXPECT_FALSE(HasButton("Slots/Slot1/Release"));
+
+    ASSERT_TRUE(MSaveLoad::Save(GlobalDefine::SAVE_BATTLE_SLOT, false, 0));
+    ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_BATTLE_SLOT));
+    EXPECT_EQ(MItem::SubEquipHave({greatsword}), 2);
 
     for (const char* path : {"Slots/Slot1", "Slots/Slot1", "MenuEquipRow#0"}) Choose(path);
     EXPECT_EQ(worn[0].label, EquipLabel::EQUIP_NOWEAPON);

@@ -35,6 +35,6 @@ public:
     }
 
 private:
-    // The first copy of a template also lays it out. These are copied while the screen is still dark.
+    // Templates to copy once, unseen, while the screen is still dark: the first copy is the slowest.
     std::vector<std::string> preloadList;
 };
