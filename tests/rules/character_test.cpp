@@ -227,6 +227,14 @@ TEST_F(CharacterTest, SkillsComeFromJobsAndMasteredEquipment) {
     EXPECT_TRUE(hero.battleActiveSkillList.empty());
 }
 
+TEST_F(CharacterTest, AShieldInTheRightHandGainsNoAttackFromItsMastery) {
+    Row(EquipLabel::EQUIP_SHIELD_01).EquipCategory = EquipCategoryLabel::EQUIP_CATEGORY_SHIELD;
+    Wear(EquipParts::RHnd, EquipLabel::EQUIP_SHIELD_01);
+    const int without = GetParam(hero, Atk);
+    SetPassive(SkillLabel::SKILL_038_KNIGHT_SHIELDMASTERY, {12});
+    EXPECT_EQ(GetParam(hero, Atk), without);
+}
+
 TEST_F(CharacterTest, PassiveSlotsOpenWithTheLevel) {
     SetPassive(SkillLabel::SKILL_098_THIEF_KNIFEMASTERY, {1});
     SetPassive(SkillLabel::SKILL_100_THIEF_LUKUP, {1});

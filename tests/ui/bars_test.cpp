@@ -37,6 +37,7 @@ TEST_F(BarsTest, AGaugeShowsItsShare) {
         gauge.GetObject().SetSize({c.full, 16});
         gauge.SetGuage(c.now, c.max);
         EXPECT_FLOAT_EQ(world.FindObject("Mask")->Size().x, c.width) << c.now << " of " << c.max;
+        EXPECT_FLOAT_EQ(world.FindObject("Fill")->Size().x, c.full);
     }
 }
 

@@ -1,0 +1,42 @@
+#include "core/audio/sound_manager.h"
+#include "core/scenes/mmenu.h"
+#include "rig/game_test.h"
+#include "rules/m_book.h"
+#include "rules/m_item.h"
+#include "tables/BGMLabel.h"
+#include "ui/parts/ui_item_name_set.h"
+
+TEST_F(GameTest, TheMenusMusicEndsInAPlaceWithoutMusic) {
+    Begin(PreparedGame::NewParty);
+    Open("Town_00");
+    SoundManager::I()->StopBGM(0);
+    Frames(5);
+    for (int visit = 0; visit < 2; ++visit) {
+        MMenu::StartMenu(eMenuState::TOP, false, nullptr, nullptr, nullptr);
+        Settle();
+        EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), BGMLabel::BGM_MENU);
+        MMenu::EndMenu();
+        Settle();
+        EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), 0) << "visit " << visit;
+    }
+}
+
+TEST_F(GameTest, AMaterialKnownOnlyByItsRecipeHidesIconAndCount) {
+    Begin(PreparedGame::NewParty);
+    const Object& line = *world.Instantiate("ItemNameLine");
+    UIItemNameSet set;
+    set.typeNameText = line.Find("Category")->GetComponent<Label>();
+    set.itemNameText = line.Find("Name")->GetComponent<Label>();
+    set.numText = line.Find("Count")->GetComponent<Label>();
+    set.iconImage = line.Find("Icon")->GetComponent<Image>();
+    set.newIcon = line.Find("New");
+    set.maxIcon = line.Find("Full");
+
+    MBook::SetNewRecipe(PartsLabel::PARTS_002);
+    set.SetParam(SystemStringLabel::TEXT_JEWEL, PartsLabel::PARTS_002, true, 3, false, false);
+    EXPECT_FALSE(set.numText->IsEnabled());
+    EXPECT_EQ(set.iconImage->sprite, Game().GetSystemAtlas01(GlobalDefine::QUESTION_ICON));
+    MItem::AddItem(ITEM_TYPE::PARTS, PartsLabel::PARTS_002, 1);
+    set.SetParam(SystemStringLabel::TEXT_JEWEL, PartsLabel::PARTS_002, true, 3, false, false);
+    EXPECT_TRUE(set.numText->IsEnabled());
+}
