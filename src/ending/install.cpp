@@ -1,3 +1,10 @@
 #include "ending/install.h"
 
-void InstallEnding() {}
+#include "ending/ending_clips.h"
+#include "ending/ending_manager.h"
+#include "engine/base/template_binder.h"
+
+void InstallEnding() {
+    RegisterComponents<EndingManager, Ending_Text, Ending_ScaleBG, Ending_ScreenShot, Ending_ScreenShot_Connect,
+                       Ending_CloudMove>();
+}
