@@ -37,7 +37,10 @@ TEST(Packages, AnIndexIsCheckedBeforeUse) {
              Case{"a name that leaves the folder", index("112", "../town", "5"), false},
              Case{"an impossible size", index("112", "town_01", "-5"), false},
              Case{"empty", "", false},
-             Case{"sizes that sum past 32 bits", "\xEF\xBB\xBF" R"({"version":112,"records":[{"s1":"a","l1":2000000000},{"s1":"b","l1":2000000000}]})", false},
+             Case{"sizes that sum past 32 bits",
+                  "\xEF\xBB\xBF"
+                  R"({"version":112,"records":[{"s1":"a","l1":2000000000},{"s1":"b","l1":2000000000}]})",
+                  false},
              Case{"cut short", index("112", "town_01", "5").substr(0, 30), false},
          }) {
         AssetBundleInfo info;

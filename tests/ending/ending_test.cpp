@@ -25,7 +25,8 @@ protected:
             <Ending_ScreenShot duration="10" ParentRect="Shots"/>
             <Ending_Text duration="60" TargetText="Text"/>
             <Ending_CloudMove TargetImage="Cloud" Speed="2"/>
-        </template>)", "test");
+        </template>)",
+                                 "test");
         show = world.Instantiate("Show");
     }
 
@@ -41,8 +42,9 @@ TEST_F(EndingClipsTest, PicturesFadeInOneByOneAndOutTogether) {
     auto& clip = *show->GetComponent<Ending_ScreenShot>();
     clip.OnTimelineStart();
     // The step from 0.25 to 2.1 is one slow frame: the first picture must not stay half shown.
-    for (const Case& c : {Case{0.25f, 0, 0.5f, 1.05f}, Case{0.25f, 1, 0, 1.1f}, Case{2.1f, 1, 0.2f, 1.08f}, Case{2.1f, 0, 1, 1},
-                          Case{8.9f, 4, 1, 1}, Case{9.45f, 0, 0.5f, 1}, Case{9.45f, 4, 0.5f, 1}, Case{9.95f, 2, 0, 1}}) {
+    for (const Case& c :
+         {Case{0.25f, 0, 0.5f, 1.05f}, Case{0.25f, 1, 0, 1.1f}, Case{2.1f, 1, 0.2f, 1.08f}, Case{2.1f, 0, 1, 1},
+          Case{8.9f, 4, 1, 1}, Case{9.45f, 0, 0.5f, 1}, Case{9.45f, 4, 0.5f, 1}, Case{9.95f, 2, 0, 1}}) {
         clip.OnClipFrame(c.time);
         const Object& picture = *show->Find(fmt::format("Shots/P{}", c.picture));
         EXPECT_NEAR(picture.GetComponent<Image>()->color.a, c.alpha, 1e-4) << c.time << " s, picture " << c.picture;
@@ -88,7 +90,7 @@ TEST_F(EndingTest, TheCreditsLeadToAClearedSave) {
     EXPECT_EQ(Game().clearNum, 1);
     const Object* home = Find("Home");
     EXPECT_FALSE(home && CanTap(*home));
-    TapText("Save");
+    Tap("SaveSlotRow#0/Button");
     TapText("Yes");
     Settle();
     const SaveSlotHeader& header = Game().saveSlotHeader.header[0];

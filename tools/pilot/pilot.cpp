@@ -173,7 +173,9 @@ glm::vec2 Pilot::CenterOf(const Object& object) {
 bool Pilot::CanTap(const Object& object) {
     if (!Input::Current().IsGateOpen()) return false;
     const auto hits = HitList(CenterOf(object));
-    return !hits.empty() && (hits.front()->IsInside(object) || object.IsInside(*hits.front()));
+    if (hits.empty()) return false;
+    // A hidden button lets the tap through to its parent. Other objects are reached through the one that holds them.
+    return hits.front()->IsInside(object) || (!object.GetComponent<Button>() && object.IsInside(*hits.front()));
 }
 
 bool Pilot::TapFirst(const std::function<std::vector<Object*>()>& candidates, std::string_view what) {
