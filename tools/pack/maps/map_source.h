@@ -39,13 +39,14 @@ struct MapThing {
     }
 };
 
-// A picture that is taken of a stage.
+// A picture that is taken of a stage or a map.
 struct StageShot {
     std::string package, name;
     bool hard = false;
     glm::vec2 at{0};  // the column and row that the camera looks at
     float height = 1.1f, distance = 16, pitch = 28;
     float brightness = 1;
+    glm::vec2 pixels{1560, 720};
 
     void Fields(auto& f) {
         f("hard", hard);
@@ -54,6 +55,7 @@ struct StageShot {
         f("distance", distance);
         f("pitch", pitch);
         f("brightness", brightness);
+        f("pixels", pixels);
     }
 };
 

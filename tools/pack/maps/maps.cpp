@@ -101,6 +101,7 @@ private:
         for (const std::string& picture : {names.GroundLight(0), names.GroundLight(1), names.UprightLight(0),
                                            names.UprightLight(1), names.ScenicMinimap(), names.FlatMinimap()})
             m_Pack.Provide(names.package + "/" + picture);
+        AddPictures(source);
         m_Compiled.scenes.push_back({names.package, source.file + " (as a scene)", SceneText(source, names, place)});
         for (const MapThing& thing : source.things)
             if (thing.kind == ThingKind::mark)
@@ -155,10 +156,14 @@ private:
         const auto stage = ReadMapSource(m_Pack, *m_Art, file);
         if (!stage) return;
         if (stage->shots.empty()) m_Pack.Error(stage->file, 1, "a stage needs a picture line");
-        for (const StageShot& shot : stage->shots) {
+        AddPictures(*stage);
+    }
+
+    void AddPictures(const MapSource& source) {
+        for (const StageShot& shot : source.shots) {
             m_Pack.Provide(shot.package + "/" + shot.name);
-            Make(shot.package, viewedBy + shot.name + stage->recipe, *stage,
-                 [stage = *stage, shot, art = m_Art] { return PhotographStage(stage, shot, *art); });
+            Make(shot.package, viewedBy + shot.name + source.recipe, source,
+                 [source, shot, art = m_Art] { return PhotographStage(source, shot, *art); });
         }
     }
 

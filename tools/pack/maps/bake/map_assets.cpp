@@ -12,7 +12,6 @@ namespace {
 // The margins are what the field's camera sees on the widest screen.
 constexpr Framing mapFraming{{19, 15, 19, 8}, 0.75f, artPixelsPerUnit};
 constexpr Framing stageFraming{{8, 12, 8, 2}, 1.3f, 2 * artPixelsPerUnit};
-constexpr glm::vec2 stageScreen{1560, 720};
 constexpr float stageFieldOfView = 30;
 
 // WebP qualities.
@@ -74,7 +73,7 @@ Pack::Assets PhotographStage(const MapSource& stage, const StageShot& shot, cons
     const BakedMap baked(blueprint, relief, art, "", stageQuality + 8);
     const glm::vec2 focus = blueprint.PositionOf(shot.at);
     const Lens lens = Lens::LookingAt({focus.x, blueprint.level + shot.height, focus.y}, shot.distance, shot.pitch,
-                                      stageFieldOfView, stageScreen);
+                                      stageFieldOfView, shot.pixels);
     FloatImage picture = Photograph(baked, blueprint.set.light[shot.hard], lens);
     picture.ForEach([&](glm::ivec2, glm::vec4& pixel) { pixel *= glm::vec4(glm::vec3(shot.brightness), 1); });
     return {{shot.name + ".webp", ToWebp(picture, stageQuality)}};
