@@ -72,4 +72,22 @@ TEST_F(TownTopTest, GoesOnWithoutAPortrait) {
     EXPECT_EQ(reported, std::vector{0});
 }
 
+TEST_F(GameTest, TheMenuHidesAFacilityAndRestoresIt) {
+    Begin(PreparedGame::LateGame);
+    Open("Town_02");
+    const Object* button = Find("MenuButton");
+    ASSERT_TRUE(button);
+    const Canvas& scene = *button->GetComponentInParent<Canvas>();
+
+    Tap("MenuButton");
+    Settle();
+    EXPECT_TRUE(world.IsSceneLoaded("Menu"));
+    EXPECT_FALSE(scene.visible);
+
+    PressBack();
+    WaitUntil([&] { return !world.IsSceneLoaded("Menu"); }, "the menu's end");
+    Settle();
+    EXPECT_TRUE(scene.visible && CanTap(*button));
+}
+
 }  // namespace

@@ -11,15 +11,10 @@ namespace Panel {
 
 namespace {
 
-void SetGauge(UIGauge& gauge, int now, int max) {
-    gauge.Initialize();  // the bar takes the width that the screen has given the panel
-    gauge.SetGuage(now, max);
-}
-
 void SetPoints(Label* nowText, Label* maxText, UIGauge& gauge, int now, int max, bool low) {
     SetAmount(nowText, now, low);
     if (maxText) maxText->SetNumber(max);
-    SetGauge(gauge, now, max);
+    gauge.SetGuage(now, max);
 }
 
 }  // namespace
@@ -37,12 +32,12 @@ void SetJobName(Label* text, JobLabel job) {
 void SetExperience(Label* text, UIGauge& gauge, const CharacterInfo& member) {
     if (IsAtTopLevel(member)) {
         text->SetNumber(0);
-        return SetGauge(gauge, 100, 100);
+        return gauge.SetGuage(100, 100);
     }
     const auto& param = member.saveParam;
     const int needed = Rules::Row(static_cast<ExpTableLabel>(param.lv + 1)).NextPoint;
     text->SetNumber(needed - param.exp);
-    SetGauge(gauge, param.exp, needed);
+    gauge.SetGuage(param.exp, needed);
 }
 
 void SetHp(Label* nowText, Label* maxText, UIGauge& gauge, const CharacterInfo& member) {
