@@ -58,7 +58,7 @@ public:
         std::ranges::stable_sort(m_Uprights, std::greater(), [](const Upright& each) { return each.foot.z; });
 
         PaintGround(m_Deep);
-        for (const Prop* prop : m_DeepProps) PaintProp(*prop);
+        for (const Prop* prop : m_DeepProps) PaintProp(*prop, 0);  // they rise out of the dark
         PaintGround(m_Low);
         PaintRipples();
         for (const Upright& each : m_Uprights)
@@ -99,7 +99,7 @@ private:
             PaintGround(waiting.first(count));
             waiting = waiting.subspan(count);
             if (each.prop)
-                PaintProp(*each.prop);
+                PaintProp(*each.prop, 1);
             else if (!each.billboard->flat)
                 PaintBillboard(*each.billboard, each.foot, 1);
         }
@@ -115,9 +115,10 @@ private:
         return {(1 - density) * brightness, glm::vec3(fog.r, fog.g, fog.b) * density * brightness};
     }
 
-    std::uint32_t AddVertex(glm::vec2 point, glm::vec2 uv, glm::vec3 tint) {
+    std::uint32_t AddVertex(glm::vec2 point, glm::vec2 uv, glm::vec3 tint, float alpha = 1) {
         const auto [kept, added] = AtmosphereAt(point);
-        return m_Painter.AddVertex({point, uv, {}, Bytes(Limited(tint) * kept, 1), Bytes(added, 0)});
+        return m_Painter.AddVertex(
+            {point, uv, {}, Bytes(Limited(tint) * kept * alpha, alpha), Bytes(added * alpha, 0)});
     }
 
     std::uint32_t GroundVertex(std::uint32_t index) {
@@ -186,7 +187,7 @@ private:
         m_Painter.Triangles(nullptr, m_Indices, false);
     }
 
-    void PaintProp(const Prop& prop) {
+    void PaintProp(const Prop& prop, float alphaAtFoot) {
         const auto [foot, scale] = m_Lens.Project(prop.position);
         // Neighbouring flames do not move in step.
         const double time = m_Time + std::abs(prop.position.x * 0.37f + prop.position.z * 0.61f);
@@ -208,7 +209,8 @@ private:
             const glm::vec2 at =
                 glm::vec2((isRight ? max.x : min.x) - sprite->size.x / 2, isTop ? max.y : min.y) * prop.scale;
             const glm::vec2 uv(isRight ? sprite->uvMax.x : sprite->uvMin.x, isTop ? sprite->uvMin.y : sprite->uvMax.y);
-            return AddVertex(foot + right * at.x + up * (at.y - sunk), uv, tint * (isTop ? 1.1f : 0.85f));
+            return AddVertex(foot + right * at.x + up * (at.y - sunk), uv, tint * (isTop ? 1.1f : 0.85f),
+                             isTop ? 1 : alphaAtFoot);
         };
         const auto a = corner(false, false), b = corner(true, false), c = corner(true, true), d = corner(false, true);
         m_Painter.Triangles(sprite->page.get(), std::array{a, b, c, a, c, d}, false);
