@@ -71,9 +71,10 @@ void SetRecipe(db::Equip& piece, const Kind& kind, PartsLabel material, double w
     }
 }
 
+// Four to eight pieces master a recipe, so a few days at the anvil keep up with a new dungeon.
 void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
-    piece.ProficiencyMax = Between(100, 600, way);
-    piece.ProficiencyCreate = 10;
+    piece.ProficiencyMax = Between(100, 200, way);
+    piece.ProficiencyCreate = 25;
     piece.ProficiencyBattle = 2;
     if (number + 1 < kind.count) piece.UpgradeEquip[0] = static_cast<EquipLabel>(piece.EquipLabel + 1);
     if (number == 3) FromText(kind.Text("Opens"), piece.UpgradeEquip[1]);
@@ -94,7 +95,7 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number
     piece.TwoHand = kind.Text("TwoHand") == "1";
     piece.Rarity = 1 + number * 10 / kind.count;
     piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
-    piece.Price[0] = Between(0, 80 * std::pow(220, way), kind.Number("Price") / 100.0);
+    piece.Price[0] = Between(0, 110 * std::pow(160, way), kind.Number("Price") / 100.0);
     piece.Price[1] = piece.Price[0] * 6 / 5;
     piece.Demand = {100, 110};
     const auto wearers = kind.Text("Wearers");

@@ -37,9 +37,13 @@ void Set(AnySheet& sheet, int label, std::string_view name, std::string_view sta
     }
 }
 
+// A level takes about nine fights, so that a dungeon takes about three trips. A boss counts as several monsters.
+int ExperienceOf(int level, int hpShare) {
+    return static_cast<int>(NextPoint(level + 1) / (6.5 + 0.02 * level)) * std::max(1, hpShare / 150);
+}
+
 }  // namespace
 
-// Early levels come after a few fights, late ones after some twenty.
 int NextPoint(int level) { return 20 + static_cast<int>(std::lround(6.2 * std::pow(level - 1, 1.95))); }
 
 std::string ReadBuild(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int label) {
@@ -59,7 +63,6 @@ std::string ReadBuild(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int
     int level = 0;
     if (const auto* text = csv.Cell(line, "Level"); isMonster && (!text || !FromText(*text, level)))
         return "at what Level?";
-    if (isMonster)
-        static_cast<db::Enemy*>(sheet.Row(label))->Exp = static_cast<int>(NextPoint(level + 1) / (9 + 0.4 * level));
+    if (isMonster) static_cast<db::Enemy*>(sheet.Row(label))->Exp = ExperienceOf(level, shares[0]);
     return {};
 }

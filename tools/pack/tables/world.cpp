@@ -91,7 +91,10 @@ void PlaceParts(Tables& tables) {
         row.HardFlag = point.isHard;
         row.Par = weights;
         for (std::size_t i = 0; i < row.Parts.size(); ++i) {
-            const int grade = std::min(find.count - 1, best * find.count / dungeons + static_cast<int>(i) / 2);
+            // A dungeon has more monster parts than a point has finds, so each map begins with another one.
+            const int each = find.count / dungeons, slot = static_cast<int>(i);
+            const int step = each > std::ssize(weights) ? (point.place.room * 3 + slot) % each : slot / 2;
+            const int grade = std::min(find.count - 1, best * find.count / dungeons + step);
             row.Parts[i] = static_cast<PartsLabel>(find.first + grade * find.step);
         }
     });
