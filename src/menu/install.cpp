@@ -6,6 +6,8 @@
 #include "menu/frame/menu_manager.h"
 #include "menu/items/item_page.h"
 #include "menu/name_entry/name_entry_page.h"
+#include "menu/options/option_page.h"
+#include "menu/options/option_row.h"
 #include "menu/quests/quest_page.h"
 #include "menu/save_load/save_load_page.h"
 #include "menu/save_load/save_slot_row.h"
@@ -22,6 +24,7 @@ void InstallMenu() {
     RegisterComponents<Menu_State_Top>();
     RegisterComponents<Menu_State_SaveLoad, UIScrollSaveLoadChild>();
     RegisterComponents<Menu_State_System>();
+    RegisterComponents<Menu_State_Option, Menu_State_Option_JoyPosition, UIScrollOptionListChild>();
     RegisterComponents<Menu_State_Item>();
     RegisterComponents<Menu_State_Equip, UIEquipSlot, UIScrollEquipListChild_Mini>();
     RegisterComponents<Menu_State_Skill, Menu_State_Skill_02_List, Menu_State_Skill_03_CharaCard,

@@ -14,12 +14,12 @@
 #include "ui/entry/ui_name_entry.h"
 #include "ui/entry/ui_number_window.h"
 #include "ui/entry/ui_number_window_register.h"
+#include "ui/lists/option_choice.h"
 #include "ui/lists/ui_list_category.h"
 #include "ui/lists/ui_list_window.h"
 #include "ui/lists/ui_scroll_list.h"
 #include "ui/lists/ui_scroll_list_child_base.h"
 #include "ui/lists/ui_scroll_list_child_one.h"
-#include "ui/lists/ui_scroll_option_list_child.h"
 #include "ui/lists/ui_sort_dialog.h"
 #include "ui/parts/badge_object.h"
 #include "ui/parts/object_pool_manager.h"
@@ -67,8 +67,9 @@ void InstallUi() {
                        BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase, UICanvasSetSafeArea,
                        UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage>();
     RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, UIScrollList, UIScrollListTab, UIScrollListDialog,
-                       UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, UIScrollOptionListChild_Color,
-                       UIScrollOptionListChild_MiniMap, ObjectPoolManager, ParamObject>();
+                       UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, OptionChoice,
+                       UIScrollOptionListChild_Color, UIScrollOptionListChild_MiniMap, ObjectPoolManager,
+                       ParamObject>();
     RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
     RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,

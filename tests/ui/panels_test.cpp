@@ -1,7 +1,7 @@
 #include "rig/ui_test.h"
 #include "ui/animation/ui_base.h"
 #include "ui/buttons/ui_button.h"
-#include "ui/lists/ui_scroll_option_list_child.h"
+#include "ui/lists/option_choice.h"
 #include "ui/parts/safe_area.h"
 
 namespace {

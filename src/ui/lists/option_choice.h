@@ -3,11 +3,17 @@
 #include "ui/buttons/ui_button.h"
 
 // One of the choices within an option row.
-class UIScrollOptionListChild : public Component {
+class OptionChoice : public Component {
 public:
     // A callback_id below 0: it ignores taps.
     void UpdateParam(SystemStringLabel text, bool check, UIButtonBase::CallbackSelectID check_callback,
                      int callback_id);
+
+    void Fields(auto& f) {
+        f("text", m_Text);
+        f("mark", m_Mark);
+        f("button", m_Button);
+    }
 
 protected:
     Ref<Label> m_Text;
@@ -16,7 +22,7 @@ protected:
 };
 
 // A colour of the minimap.
-class UIScrollOptionListChild_Color final : public UIScrollOptionListChild {
+class UIScrollOptionListChild_Color final : public OptionChoice {
 public:
     void Fields(auto& f) {
         f("colorText", m_Text);
@@ -26,7 +32,7 @@ public:
 };
 
 // A design of the minimap.
-class UIScrollOptionListChild_MiniMap final : public UIScrollOptionListChild {
+class UIScrollOptionListChild_MiniMap final : public OptionChoice {
 public:
     void Fields(auto& f) {
         f("miniMapText", m_Text);

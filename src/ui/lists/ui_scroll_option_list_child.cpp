@@ -1,9 +1,0 @@
-#include "ui/lists/ui_scroll_option_list_child.h"
-
-void UIScrollOptionListChild::UpdateParam(SystemStringLabel text, bool check,
-                                          UIButtonBase::CallbackSelectID check_callback, int callback_id) {
-    GlobalDefine::LabelSetText(m_Text, text);
-    m_Mark->SetEnabled(check);
-    m_Button->onTap.Clear();
-    if (callback_id >= 0) m_Button->onTap.Add({this, [check_callback, callback_id] { check_callback(callback_id); }});
-}
