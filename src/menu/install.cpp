@@ -9,12 +9,17 @@
 #include "menu/options/option_page.h"
 #include "menu/options/option_row.h"
 #include "menu/quests/quest_page.h"
+#include "menu/records/records_page.h"
 #include "menu/save_load/save_load_page.h"
 #include "menu/save_load/save_slot_row.h"
 #include "menu/skills/skill_page.h"
 #include "menu/status/status_page.h"
 #include "menu/system/system_page.h"
 #include "menu/top/top_page.h"
+#include "panels/details/ui_info_enemy.h"
+#include "panels/details/ui_info_equip.h"
+#include "panels/details/ui_info_parts.h"
+#include "panels/details/ui_info_rune.h"
 
 void InstallMenu() {
     RegisterComponents<Menu_Manager, Menu_State_Init, MenuPageState>();
@@ -33,4 +38,6 @@ void InstallMenu() {
     RegisterComponents<Menu_State_Formation, UIWindowFormation, UIFormationMapPoint, UIScrollListChild_Formation>();
     RegisterComponents<Menu_State_NameEntry>();
     RegisterComponents<Menu_State_Quest>();
+    RegisterComponents<Menu_State_Book, RecordListWindow, BookParam, NoteParam, TrophyParam, UIBookListParam,
+                       UITrophyListParam, UIInfoStory, UIInfoTrophy, UIInfoTrophyLevel>();
 }
