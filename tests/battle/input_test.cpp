@@ -1,3 +1,4 @@
+#include "battle/flow/input/commands.h"
 #include "battle_screen_test.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
@@ -61,6 +62,46 @@ TEST_F(BattleInput, AllAttackCommandsTheRestUntilItIsStopped) {
     Tap("AllAttack");
     EXPECT_FLOAT_EQ(world.clock.timeScale, 1.2f);
     FinishRound();
+}
+
+TEST_F(BattleInput, TheActionsBeginInTheThirdFrameWithoutAnimation) {
+    Meet(1);
+    Battle().AllAtk(false);
+    WaitUntil(AreMemberControlsMoving, "the controls to leave");
+    WaitUntil([] { return !AreMemberControlsMoving(); }, "the controls to rest");
+    Frames(2);
+    EXPECT_EQ(Battle().GetState(), BattleState::PLAYER);
+    Frames(1);
+    EXPECT_EQ(Battle().GetState(), BattleState::ACT_START);
+}
+
+TEST_F(BattleInput, TwoInputsInOneFrameCountOnce) {
+    Meet(1);
+    for (int taps = 0; taps < 2; ++taps) Battle().OnTargetCursolClick(0);
+    AwaitCommandInput(*this);
+    EXPECT_EQ(Battle().backCharaList.size(), 1u);
+
+    const auto back = Game().escapeCallback;
+    for (int taps = 0; taps < 2; ++taps) back();
+    AwaitCommandInput(*this);
+    EXPECT_EQ(Battle().activeChara, &Member(0));
+}
+
+TEST_F(BattleInput, TheTogglesAreDeadUnderADialogAndAFade) {
+    Meet(3);
+    for (int no = 0; no < 5; ++no) Tap("Attack");
+    Reach(BattleState::ACT_ATK);
+    const glm::vec2 toggle = CenterOf(*Find("Auto"));
+    const auto tapToggle = [&](int taps) {
+        for (; taps > 0 && BattleManager::Find(); --taps) {
+            ASSERT_FALSE(Battle().autoAtkFlag);
+            TapAt(toggle);
+        }
+    };
+    PressBack();
+    tapToggle(12);
+    TapText("Yes");
+    tapToggle(12);
 }
 
 TEST_F(BattleInput, NoTapOnAToggleIsLostBetweenActions) {

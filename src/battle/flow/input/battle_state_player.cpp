@@ -43,10 +43,16 @@ void ShowAttackTarget() {
     ShowAim(RangeLabel::RANGE_01, battle.haveAnalize);
 }
 
+// Input stays on until the next update. With nobody waiting, a second tap or the back key in this frame does nothing.
+void Reopen() {
+    Battle().activeChara = nullptr;
+    Battle().ReStartState();
+}
+
 void GoOnToNextMember(SystemStringLabel balloon) {
     PlaySound(Sound::confirm);
     CompleteCommand(Rules::Row(balloon).text);
-    Battle().ReStartState();
+    Reopen();
 }
 
 void OpenMenu(BattleState menu) {
@@ -152,7 +158,7 @@ void Battle_State_Player::OnBackButton() {
     previous.battleFuncParam.Initialize();
     previous.guard = false;
     BattleStatusWindowManager::I()->SetWindowActive(battle.activeChara->saveParam.fID, false);
-    battle.ReStartState();
+    Reopen();
 }
 
 void Battle_State_Player::OnBlueCursorPosPlayer(int pos) {
