@@ -1,3 +1,4 @@
+#include "battle/flow/ending/battle_state_result.h"
 #include "battle/flow/ending/rewards.h"
 #include "battle_screen_test.h"
 #include "core/audio/sound_manager.h"
@@ -145,6 +146,24 @@ TEST_F(BattleEnd, AnEscapeCountsAsNoVictory) {
     Reach(BattleState::RESULT);
     EXPECT_TRUE(Battle().resultEscape);
     EXPECT_LT(Member(0).saveParam.mpNow, mp);
+}
+
+TEST_F(BattleEnd, TheFastestTapsDoNotCutTheJingleShort) {
+    for (const auto& [escapes, seconds] : {std::pair{false, 2.1}, {true, 1.2}}) {
+        Meet(1);
+        escapes ? Command({true, eBattleFuncType::ESC}) : Win();
+        Reach(BattleState::RESULT);
+        Battle().dropExp = 0;
+        const double start = world.clock.Time();
+        auto* results = Find("BattleManager/Result")->GetComponent<Battle_State_Result>();
+        const auto hasLeft = [&] {
+            results->OnTap();
+            return world.clock.timeScale == 1;
+        };
+        WaitUntil(hasLeft, "the results to end");
+        EXPECT_GE(world.clock.Time() - start, seconds);
+        LeaveResults(*this);
+    }
 }
 
 // Otherwise the music of the results would start after the field is back.

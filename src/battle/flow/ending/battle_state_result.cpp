@@ -32,6 +32,13 @@ constexpr int countUpFrames = 90;
 
 double Now() { return World::Current().clock.Time(); }
 
+// The jingle starts over: several members can gain levels in one frame, and again before it has ended.
+void PlayLevelUpSound() {
+    if (!Battle().ClaimSound(levelUpSound)) return;
+    SoundManager::I()->StopSE(levelUpSound);
+    PlaySound(levelUpSound);
+}
+
 void Celebrate() {
     for (CharacterInfo* member : Battle().playerList)
         if (member->saveParam.hpNow > 0) MBattle::CharaAnimation(*member, eCharacterAnimationType::win);
@@ -159,7 +166,7 @@ bool Battle_State_Result::CountUp(std::vector<int>& left, const std::vector<int>
         left[id] -= step;
         hasAdded = true;
         if (MCharaParam::AddExp(member, step)) {
-            PlaySound(levelUpSound);
+            PlayLevelUpSound();
             BattleDropExpinfoManager::I()->StartLvUpEffect(id);
         }
         BattleDropExpinfoManager::I()->SetParam(id, member, -1);
