@@ -69,13 +69,13 @@ void BattleGameOverDialog::Init(Callback<int> callback) {
     m_Callback = std::move(callback);
     hideObject->SetActive(true);
     GlobalDefine::LabelSetText(titleText1, Text::TEXT_DIALOG_GAMEOVER);
-    const auto offer = [this](UIButton& button, Text caption, Choice choice) {
+    const auto offer = [this](UIButton& button, Text caption, void (BattleGameOverDialog::*onTap)()) {
         button.SetText(caption);
-        button.SetCallback({this, &BattleGameOverDialog::OnChoice}, choice);
+        button.SetCallback(Callback<>(this, onTap));
     };
-    offer(*button1, Text::BUTTON_JEWEL_RETRY, Jewel);
-    offer(*button2, Text::BUTTON_RETRY, Restart);
-    offer(*button3, Text::BUTTON_GO_TITLE, Title);
+    offer(*button1, Text::BUTTON_JEWEL_RETRY, &BattleGameOverDialog::OnJewel);
+    offer(*button2, Text::BUTTON_RETRY, &BattleGameOverDialog::OnRestart);
+    offer(*button3, Text::BUTTON_GO_TITLE, &BattleGameOverDialog::OnTitle);
 
     const int jewels = GlobalParam::I()->jewel;
     GlobalDefine::LabelSetText(jewelLabel, Text::TEXT_JEWEL);
@@ -85,7 +85,7 @@ void BattleGameOverDialog::Init(Callback<int> callback) {
     button1->SetInterractable(jewels >= price, GlobalDefine::FCOLOR_DEFAULT());
 }
 
-void BattleGameOverDialog::OnChoice(int choice) {
+void BattleGameOverDialog::Report(Choice choice) {
     PlaySound(Sound::confirm);
     hideObject->SetActive(false);
     m_Callback(choice);

@@ -10,6 +10,9 @@ public:
     enum Choice { Jewel, Restart, Title };
 
     void Init(Callback<int> callback);  // shows the panel until a Choice is reported
+    void OnJewel() { Report(Jewel); }
+    void OnRestart() { Report(Restart); }
+    void OnTitle() { Report(Title); }
 
     void OnAwake() override { hideObject->SetActive(false); }
 
@@ -25,7 +28,7 @@ public:
     }
 
 private:
-    void OnChoice(int choice);
+    void Report(Choice choice);
 
     Ref<Object> hideObject;
     Ref<Label> titleText1, jewelLabel, jewelText;
