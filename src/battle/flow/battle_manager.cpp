@@ -118,6 +118,16 @@ void BattleManager::MarkActor() {
     SetCursorPanel(*activeChara, PanelColor::Red);
 }
 
+void BattleManager::SetHpGauge(const CharacterInfo& chara, int now, int max) {
+    BattleHpGaugeController& gauge = *chara.battleGridObject.point2D->hpGuageCon;
+    gauge.SetActive(true);
+    gauge.SetHp(now, max, false);
+}
+
+void BattleManager::DelHpGauge(const CharacterInfo& chara) {
+    chara.battleGridObject.point2D->hpGuageCon->SetActive(false);
+}
+
 // Effects are drawn as coming from the left, where the enemies stand.
 Object* BattleManager::CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x,
                                     int y) {

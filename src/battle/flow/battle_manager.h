@@ -43,6 +43,8 @@ public:
     void RestoreTimeScale() const;
 
     // The automatic modes. Each call toggles one.
+    void OnAllAtk() { AllAtk(true); }
+    void OnAutoAtk() { AutoAtk(true); }
     void AllAtk(bool useSE);
     void AutoAtk(bool useSE);
     bool IsAutomatic() const { return allAtkFlag || autoAtkFlag; }
@@ -55,6 +57,8 @@ public:
     void SetCursorPanel(const CharacterInfo& chara, PanelColor color);
     void DelAllCursorPanel();
     void MarkActor();  // clears both grids, then colours the cell of activeChara red
+    void SetHpGauge(const CharacterInfo& chara, int now, int max);  // shows the bar, without animation
+    void DelHpGauge(const CharacterInfo& chara);
 
     Object* CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x, int y);
     // True for the first request of a sound in a frame. A spell on nine targets must not be nine times as loud.

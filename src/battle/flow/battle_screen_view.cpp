@@ -51,10 +51,7 @@ SELabel FallSound(const CharacterInfo& chara) {
     return At(sounds, Rules::Row(chara.enemyLabel).EnemyCategory[0]);
 }
 
-void ShowHp(const CharacterInfo& chara, bool animated) {
-    const int max = MCharaParam::GetParam(chara, CharaParamType::HpMax);
-    chara.battleGridObject.point2D->hpGuageCon->SetHp(chara.saveParam.hpNow, max, animated);
-}
+int HpMax(const CharacterInfo& chara) { return MCharaParam::GetParam(chara, CharaParamType::HpMax); }
 
 class ScreenView final : public BattleView {
 public:
@@ -93,19 +90,19 @@ public:
         BattleCharacterController& figure = CreateFigure(chara);
         figure.Setup(cell->point2D, cell->point3D, chara);
         if (!IsOpening()) figure.FadeIn();
-        cell->point2D->hpGuageCon->SetActive(true);
-        ShowHp(chara, false);
+        Battle().SetHpGauge(chara, chara.saveParam.hpNow, HpMax(chara));
     }
 
-    void HideEnemy(CharacterInfo& enemy) override {
+    void HideEnemy(CharacterInfo& enemy, bool hasFled) override {
         if (!enemy.battleCharacterController) return;
-        enemy.battleGridObject.point2D->hpGuageCon->SetActive(false);
-        enemy.battleCharacterController->FadeOut();
-        PlayOnce(enemy.deadFlag ? FallSound(enemy) : fleeSound);
+        Battle().DelHpGauge(enemy);
+        hasFled ? enemy.battleCharacterController->RunAway() : enemy.battleCharacterController->FadeOut();
+        PlayOnce(hasFled ? fleeSound : FallSound(enemy));
     }
 
     void UpdateGauges(CharacterInfo& chara) override {
-        if (chara.battleGridObject.point2D) ShowHp(chara, true);
+        if (const auto& cell = chara.battleGridObject.point2D)
+            cell->hpGuageCon->SetHp(chara.saveParam.hpNow, HpMax(chara), true);
         if (IsMember(chara)) BattleStatusWindowManager::I()->SetChara(chara.saveParam.fID, &chara);
     }
 

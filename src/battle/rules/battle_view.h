@@ -27,7 +27,7 @@ public:
     // Creates the model and HP gauge of a combatant who joins the battle, and binds a member's status window.
     virtual void ShowCombatant(CharacterInfo&) {}
     // Removes the model and HP gauge of an enemy who has fallen or fled.
-    virtual void HideEnemy(CharacterInfo&) {}
+    virtual void HideEnemy(CharacterInfo&, bool /*hasFled*/) {}
     // Animates the HP gauge to the current value and redraws a member's status window.
     virtual void UpdateGauges(CharacterInfo&) {}
     virtual void SetBalloon(const CharacterInfo& /*member*/, bool /*shown*/) {}

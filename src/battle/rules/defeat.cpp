@@ -54,17 +54,17 @@ void RecordKill(const CharacterInfo& enemy) {
     });
 }
 
-void Remove(CharacterInfo& enemy) {
+void Remove(CharacterInfo& enemy, bool hasFled) {
     enemy.deadFlag = true;
     enemy.StateClearAll();
-    View().HideEnemy(enemy);
+    View().HideEnemy(enemy, hasFled);
     std::erase(Battle().enemyList, &enemy);
 }
 
 void DefeatEnemy(const CharacterInfo* killer, CharacterInfo& enemy) {
     MBook::Set(enemy.enemyLabel, MBook::eBookMons::DEAD);
     Battle().enemyDeaded = true;
-    Remove(enemy);
+    Remove(enemy, false);
     MBattle::GetDrop(killer, enemy);
     MBattle::GetExp(enemy);
     ReturnStolenMoney(enemy);
@@ -129,7 +129,7 @@ void DeadCheck(const CharacterInfo* actor, CharacterInfo& chara, bool, bool acti
 
 void RemoveFledEnemy(CharacterInfo& enemy) {
     enemy.saveParam.hpNow = 0;
-    Remove(enemy);
+    Remove(enemy, true);
 }
 
 void GetDrop(const CharacterInfo* killer, const CharacterInfo& enemy) {

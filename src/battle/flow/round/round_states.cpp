@@ -30,8 +30,8 @@ bool IsRoundRunning() {
 
 void PrepareControls() {
     BattleManager* battle = &Battle();
-    BattleSubCommandButtonManager::I()->Initialize({battle, [battle] { battle->AllAtk(true); }},
-                                                   {battle, [battle] { battle->AutoAtk(true); }}, IsRoundRunning);
+    BattleSubCommandButtonManager::I()->Initialize({battle, &BattleManager::OnAllAtk},
+                                                   {battle, &BattleManager::OnAutoAtk}, IsRoundRunning);
     BattleDebugCommandButtonManager::I()->Initialize();
     BattleMainCommandButtonManager::I()->Initialize();
     BattleNameWindowManager::I()->uiAnimation.SkipAnimation(END);
@@ -86,6 +86,7 @@ Routine Battle_State_Init::ShowFirstStrike() {
     GlobalDefine::LabelSetText(textEffectText, first == eCharacterType::Player
                                                    ? SystemStringLabel::TEXT_BATTLE_PLAYER_FIRST
                                                    : SystemStringLabel::TEXT_BATTLE_ENEMY_FIRST);
+    if (first == eCharacterType::Enemy) textEffectText->gradient = ambushGradient;
     co_await WaitSeconds{0.1};
     Clips::Show(uiAnime);
     co_await Clips::Still(uiAnime);

@@ -11,6 +11,7 @@ public:
         StateBehaviour::Fields(f);
         f("uiAnime", uiAnime);
         f("textEffectText", textEffectText);
+        f("ambushGradient", ambushGradient);
     }
 
 private:
@@ -20,6 +21,7 @@ private:
 
     UIAnimationController uiAnime;  // the first-strike banner
     Ref<Label> textEffectText;
+    Gradient ambushGradient;  // of the text when the enemies strike first
 };
 
 // Begins a round with everybody's upkeep, then asks for commands unless they are given automatically.

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int SPEED = AnimationId("Speed");
 constexpr float bossScale = 1.7f;
+constexpr float fadeTime = 0.5f;
 constexpr float reach = 62;  // canvas units from a figure's feet to where it meets its opponent
 
 // The slots that a motion shows, in the order of their pictures' numbers.
@@ -124,16 +125,25 @@ Routine BattleCharacterController::Run(glm::vec2 goal, float approach, float sta
     co_await Tween(0.25f, leap({0, 0}));
 }
 
-void BattleCharacterController::FadeIn() { m_Fade = StartRoutine(Fade(0, 1)); }
+void BattleCharacterController::FadeIn() { m_Fade = StartRoutine(Fade(0, 1, {1, 1, 1})); }
 
 void BattleCharacterController::FadeOut() {
     m_Fade.Stop();
-    m_Fade = StartRoutine(Fade(1, 0));
+    m_Fade = StartRoutine(Fade(1, 0, {0.75f, 0.1f, 0.3f}));
 }
 
-Routine BattleCharacterController::Fade(float from, float to) {
-    const Color glow = to > from ? Color{1, 1, 1} : Color{0.75f, 0.1f, 0.3f};
-    co_await Tween(0.5f, [=, this](float share) {
+void BattleCharacterController::RunAway() {
+    constexpr float distance = 260;
+    GetObject().place.scale.x *= -1;
+    m_Lunge.Stop();
+    m_Lunge = StartRoutine(
+        Tween(fadeTime, [this](float share) { GetObject().place.position.x = -distance * share * share; }));
+    m_Fade.Stop();
+    m_Fade = StartRoutine(Fade(1, 0, {1, 1, 1}));
+}
+
+Routine BattleCharacterController::Fade(float from, float to, Color glow) {
+    co_await Tween(fadeTime, [=, this](float share) {
         const float alpha = glm::mix(from, to, share);
         if (group) group->alpha = alpha;
         if (body) body->cover = glow.WithAlpha(std::min(1.0f, 2.5f * (1 - alpha)));

@@ -25,7 +25,9 @@ public:
     // Runs up to the other figure within `approach` seconds, stays for `stay` seconds and returns.
     void Lunge(const BattleCharacterController& target, float approach, float stay);
     void FadeIn();
-    void FadeOut();  // then switches its object off
+    // Both end by switching the object off.
+    void FadeOut();
+    void RunAway();
 
     Animator* GetAnimator() const { return m_Animator; }
     CharacterInfo* GetBattleCharaInfo() const { return m_CharaInfo; }
@@ -42,7 +44,7 @@ public:
 private:
     void ShowWeapon(eCharacterAnimationType motion);
     Routine Flash();
-    Routine Fade(float from, float to);
+    Routine Fade(float from, float to, Color glow);
     Routine Run(glm::vec2 goal, float approach, float stay);
 
     Ref<Animator> m_Animator;

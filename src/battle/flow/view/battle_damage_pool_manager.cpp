@@ -53,7 +53,7 @@ void BattleDamagePoolManager::StartOldest(CharacterInfo& chara) {
     popUp->GetObject().place.position = {0, 0, 0};
     popUp->StartDmg(entry.message, entry.colorType, entry.animationName, entry.useCritical, entry.add_label);
 
-    // The newest of the others tells how far they all have to move.
+    // The older pop-ups of the cell all move up by as much as the newest of them has to.
     BattleDamageController* previous = nullptr;
     for (const auto& older : m_UseList)
         if (older->parentBattleGridSet.point2D == chara.battleGridObject.point2D) previous = older;
