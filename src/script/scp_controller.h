@@ -87,6 +87,7 @@ public:
     std::map<int, Ref<Image>> eventImageList;
     std::map<int, Ref<Object>> eventTemplateList;
     VectorLerp cameraMoveVectorLerp;
+    glm::vec3 cameraMoveEnd{0};  // of the last glide
 
 private:
     static constexpr float m_TapStartAction = 1, m_TapIntervalAction = 0.1f;  // seconds until a held finger taps again

@@ -1,7 +1,6 @@
 #include "tables/files.h"
 
 #include <algorithm>
-#include <map>
 
 #include "schema/schema.h"
 #include "tables/icons.h"
@@ -43,22 +42,7 @@ void NameSprites(Pack& pack, Tables& tables) {
 }
 
 void NeedFiles(Pack& pack, Tables& tables) {
-    constexpr std::string_view unfinished[] = {"map_chara"};  // one warning each, until all of it is made
-    struct Missing {
-        std::string first, file;
-        int line = 0, count = 0;
-    };
-    std::map<std::string, Missing> packages;
     ForEachFile(pack, tables, [&](const std::string& name, const std::string& package, AnySheet& sheet, int label) {
-        const std::string file(FileName(name));
-        if (std::ranges::find(unfinished, package) == std::end(unfinished))
-            return pack.Need(package + "/" + file, sheet.File(), sheet.Line(label));
-        if (pack.Provides(package + "/" + file)) return;
-        auto& missing = packages[package];
-        if (missing.count++ == 0) missing = {file, sheet.File(), sheet.Line(label), 1};
+        pack.Need(package + "/" + std::string(FileName(name)), sheet.File(), sheet.Line(label));
     });
-    for (const auto& [package, missing] : packages)
-        pack.Warning(missing.file, missing.line,
-                     fmt::format("{} files that tables name are missing in package {}, the first is {}", missing.count,
-                                 package, missing.first));
 }

@@ -144,8 +144,10 @@ void FillMonsters(Tables& tables) {
     FillArena(tables);
     for (auto& point : tables.EnemyPoint.rows)
         if (point.Encount != 0)
-            point.FieldTemplatePath = FigureOf(
-                LeaderOf(tables.EnemyUnit[tables.EnemyEncount[point.Encount].Unit[point.EnemyPointLabel % 3]]));
+            point.FieldTemplatePath =
+                FigureOf(
+                    LeaderOf(tables.EnemyUnit[tables.EnemyEncount[point.Encount].Unit[point.EnemyPointLabel % 3]])) +
+                "_figure";
 }
 
 // Natural weapons, one a monster: they decide the effect of its plain attack. What a monster resists follows from its

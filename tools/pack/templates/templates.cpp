@@ -91,7 +91,6 @@ public:
 
     void Add(const GeneratedScene& scene) {
         m_Pack.Add(scene.package, "scene.xml", scene.text);
-        if (!m_Pack.Provides("map_event/MapRoot")) return;
         Load(scene.package, scene.file, scene.text);
     }
 

@@ -9,7 +9,6 @@
 #include "core/game/global_param.h"
 #include "core/packages/pool_resources.h"
 #include "core/scenes/scene_change_manager.h"
-#include "ports/field.h"
 #include "ui/animation/clips.h"
 
 using enum eUIAnimationPlayType;
@@ -67,7 +66,6 @@ Routine Battle_State_Init::Open() {
     SetBackground(GlobalParam::I()->enemyUnitBGName);
     MBattle::SetUpBattle(Battle().GetEnemyUnitLabel());
     PrepareControls();
-    Ports::Field::HideMap();
     co_await NextFrame();
 
     Battle().PlayBGM();
