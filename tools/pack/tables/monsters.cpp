@@ -24,7 +24,7 @@ constexpr int unitsEach = 5, encountersEach = 3;
 
 // Ordinary monsters fill the front row first. A boss is drawn larger than its cell, so its neighbours keep away.
 std::span<const int> CellsFor(std::span<const int> monsters) {
-    static constexpr int ordinaryCells[]{0, 1, 2, 3, 4, 5, 6, 7, 8}, aroundBoss[]{4, 0, 2, 8, 6}, twoBosses[]{0, 8};
+    static constexpr int ordinaryCells[]{0, 1, 2, 3, 4, 5, 6, 7, 8}, aroundBoss[]{4, 0, 2, 8, 6}, twoBosses[]{3, 2};
     if (monsters.front() < firstBoss) return ordinaryCells;
     if (monsters.size() == 2 && monsters.back() >= firstBoss) return twoBosses;
     return aroundBoss;

@@ -16,7 +16,6 @@ using enum eCharacterAnimationType;
 namespace {
 
 constexpr int SPEED = AnimationId("Speed");
-constexpr float bossScale = 1.7f;
 constexpr float fadeTime = 0.5f;
 constexpr float reach = 62;  // canvas units from a figure's feet to where it meets its opponent
 

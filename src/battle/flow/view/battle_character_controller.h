@@ -39,6 +39,7 @@ public:
         f("m_OptionRenderers", m_OptionRenderers, Optional);
         f("body", body, Optional);
         f("group", group, Optional);
+        f("bossScale", bossScale);
     }
 
 private:
@@ -51,6 +52,7 @@ private:
     std::array<Ref<Image>, 11> m_OptionRenderers;  // pictures of the shield and the weapon
     Ref<Image> body;
     Ref<AlphaGroup> group;
+    float bossScale = 1.7f;  // on the grid only; panels show the figure as it is
 
     CharacterInfo* m_CharaInfo = nullptr;
     RoutineHandle m_Flash, m_Fade, m_Lunge;
