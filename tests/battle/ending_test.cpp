@@ -4,11 +4,14 @@
 #include "core/audio/sound_manager.h"
 #include "core/publisher/vorna_billing.h"
 #include "engine/stage/audio/audio_player.h"
+#include "field/events/map_enemy_point.h"
+#include "field/player/map_player_controller.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
 #include "state/global_static_param.h"
 #include "tables/ArenaLeague.h"
 #include "tables/Equip.h"
+#include "tables/SceneFile.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
 
@@ -236,6 +239,33 @@ TEST_F(BattleEnd, ARetryBeginsAsTheBattleDid) {
     LeaveResults(*this);
     EXPECT_EQ(GlobalStaticParam::OptionData().recipeCookingFilter.sortOder, std::vector(6, 1));
     ExpectBattleIsOver();
+}
+
+// The retry loads a saved game while the map stays loaded underneath.
+TEST_F(BattleEnd, AfterARetryTheMapGoesOnWithoutItsMonster) {
+    Game().activeSceneLabel = SceneFileLabel::GRASSLAND_A01;
+    Open(Rules::Row(SceneFileLabel::GRASSLAND_A01).SceneName);
+    MapPlayerController& player = *MapPlayerController::I();
+    ASSERT_TRUE(WaitUntil([&] { return player.GetPhase() == MapPlayerController::ePhase::Active; }, "the map"));
+    const glm::vec3 place = player.Position();
+    const int music = SoundManager::I()->GetPlayBGMID();
+    auto* monster = Find("ENEMY_GRASSLAND_A01_01")->GetComponent<MapEnemyPoint>();
+    SetDummies(1);
+    ASSERT_TRUE(player.StartBattle(false, static_cast<EnemyEncountLabel>(1), unit, monster, EventListLabel::NONE));
+
+    AwaitCommandInput(*this);
+    Lose();
+    Choose("Retry");
+    Reach(BattleState::INIT);
+    AwaitCommandInput(*this);
+    Win();
+    LeaveResults(*this);
+    ExpectBattleIsOver();
+    EXPECT_EQ(player.Position(), place);
+    EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), music);
+    EXPECT_EQ(std::ranges::count(Game().mapEnemyList, false, &MapEnemyInfo::active), 1);
+    HoldStick({0, 1}, 10);
+    EXPECT_NE(player.Position(), place);
 }
 
 TEST_F(BattleEnd, WithoutItsSnapshotARetryLeadsToTheTitle) {
