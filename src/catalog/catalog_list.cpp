@@ -43,7 +43,7 @@ void CatalogList::ApplyTab() {
     const Catalog::Tab& tab = m_Tabs[m_Tab];
     Window().InitializeWindowName(tab.title);
     SetColumn(Window(), CountColumn, tab.countColumn);
-    SetColumn(Window(), PriceColumn, tab.priceColumns ? Text::LABEL_LIST_PRICE : Text::NONE);
+    SetColumn(Window(), PriceColumn, tab.priceColumns ? Text::LABEL_LIST_PRICE : tab.plainPriceColumn);
     SetColumn(Window(), DemandColumn, tab.priceColumns ? Text::LABEL_LIST_REQUEST : Text::NONE);
     m_Bar.Set(tab.categories);
 }
@@ -132,7 +132,12 @@ void CatalogList::OnTap(int index, bool) {
 void CatalogList::OnTab(int id) {
     if (id == m_Tab) return;
     PlaySound(Sound::confirm);
+    SetTab(id);
+}
+
+void CatalogList::SetTab(int id) {
     m_Tab = id;
+    Window().SetActiveTab(id);
     ApplyTab();
     if (m_Handlers.tabChanged) m_Handlers.tabChanged(id);
     Restart();

@@ -43,6 +43,7 @@ public:
     void Refresh();          // rebuilds the rows; the selection keeps its index as far as the list goes
     void Restart();          // rebuilds the rows and selects the first
     void Select(int index);  // silently, scrolling to it
+    void SetTab(int id);     // silently, on its first row
 
     int Selected() const { return m_Param.selectNo; }  // -1 in an empty list
     int Tab() const { return m_Tab; }

@@ -27,6 +27,7 @@ struct Tab {
     SystemStringLabel countColumn = SystemStringLabel::NONE;  // NONE hides it
     bool priceColumns = false;                                // price and demand
     Categories categories{};                                  // empty hides the category bar
+    SystemStringLabel plainPriceColumn = SystemStringLabel::NONE;  // caption of a price without a demand
 };
 
 using Text = SystemStringLabel;

@@ -1,3 +1,6 @@
 #include "catalog/install.h"
 
-void InstallCatalog() {}
+#include "catalog/deal_sheet.h"
+#include "engine/base/template_binder.h"
+
+void InstallCatalog() { RegisterComponents<DealSheet>(); }

@@ -1,3 +1,5 @@
+#include "rules/party.h"
+
 #include "engine/base/at.h"
 #include "ports/saving.h"
 #include "ports/system.h"
@@ -140,3 +142,10 @@ int GetEnchanMagicMax(EnchantMagicCategoryLabel category) {
 }
 
 }  // namespace MCharaParam
+
+void Rules::RecordPartyLevel() {
+    int level = 0;
+    for (const CharacterInfo& member : Game().playerInfo) level = std::max(level, member.saveParam.lv);
+    MFunc::SetFlagParam(FlagLabel::Flag_CharaLv, level);
+    MTrophy::PlayerLvTrophyUpdate();
+}

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "blacksmith/frame/confirmation.h"
+#include "town/frame/confirmation.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
@@ -17,30 +17,17 @@ void CraftingState::Initialize_NumWindow(RecipeInfo recipe) {
     PlaySound(Sound::confirm);
     HideRecipes();
     SetGuide(Text::ANNOUNCE_BLACKSMITH02);
-    m_NumberMode = true;
     m_Recipe = recipe;
-    m_Max = MFunc::GetCreateRecipeMax(recipe);
-    m_CreateNum = m_Min = std::min(MFunc::GetCreateRecipeMin(recipe), m_Max);
-    uiNumberWindow->Initialize_Create(recipe, m_CreateNum, m_Min, m_Max, {this, &CraftingState::OnSliderUpdate});
-    uiNumberWindow->numButton->SetCallback({this, &CraftingState::OnStep});
-    uiNumberWindow->okButton->SetCallback({this, &CraftingState::OnOk});
-    uiNumberWindow->uiAnimation.StartAnimation(eUIAnimationPlayType::START);
+    const int max = MFunc::GetCreateRecipeMax(recipe), min = std::min(MFunc::GetCreateRecipeMin(recipe), max);
+    m_Quantity.Window().Initialize_Create(recipe, min, min, max, m_Quantity.Slider());
+    m_Quantity.Show(
+        min, max, [this](int number) { m_Quantity.Window().create->SetParam(m_Recipe, number); },
+        [this](int number) { OnOk(number); });
 }
 
-void CraftingState::OnStep(int step) {
-    uiNumberWindow->slider->SetParam(std::clamp(m_CreateNum + step, m_Min, m_Max), false);
-}
-
-void CraftingState::OnSliderUpdate(int num, bool play_se) {
-    if (num == m_CreateNum) return;
-    m_CreateNum = num;
-    if (play_se) PlaySound(Sound::confirm);
-    uiNumberWindow->numButton->SetParam(num);
-    uiNumberWindow->create->SetParam(m_Recipe, num);
-}
-
-void CraftingState::OnOk() {
+void CraftingState::OnOk(int number) {
     constexpr int byCrafting = 0, fullRate = 100;
+    m_CreateNum = number;
     m_ProficiencyNo = 0;
     m_ProficiencyViewList.clear();
     MItem::AddProficiency(m_Recipe.equip, byCrafting, m_CreateNum, fullRate);
@@ -77,13 +64,12 @@ void CraftingState::OnResultTapped() {
 }
 
 void CraftingState::CloseWindow() {
-    m_NumberMode = false;
-    uiNumberWindow->uiAnimation.StartAnimation(eUIAnimationPlayType::END);
+    m_Quantity.Hide();
     ShowRecipes();
 }
 
 void CraftingState::OnBack() {
-    if (!m_NumberMode) return OnBackFromRecipes();
+    if (!m_Quantity.IsShown()) return OnBackFromRecipes();
     PlaySound(Sound::cancel);
     CloseWindow();
 }

@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "catalog/quantity_prompt.h"
 #include "town/frame/facility_work_state.h"
-#include "ui/entry/ui_number_window.h"
 
 // A screen from which the player crafts. A subclass offers the recipes; this class runs the sequence from the quantity
 // window through the result dialog and the mastery notices. The materials are taken at the tap on the last of them.
@@ -13,7 +13,7 @@ public:
 
     void Fields(auto& f) {
         FacilityWorkState::Fields(f);
-        f("uiNumberWindow", uiNumberWindow);
+        m_Quantity.Fields(f);
     }
 
 protected:
@@ -26,18 +26,15 @@ protected:
     virtual void OnBackFromRecipes() { FacilityWorkState::OnBack(); }
 
 private:
-    void OnSliderUpdate(int num, bool play_se);
-    void OnStep(int step);
-    void OnOk();
+    void OnOk(int number);
     void ShowResult();
     void OnResultTapped();
     void CloseWindow();
 
-    Ref<UINumberWindow> uiNumberWindow;
+    QuantityPrompt m_Quantity;
 
-    bool m_NumberMode = false;
     RecipeInfo m_Recipe;
-    int m_CreateNum = 0, m_Min = 0, m_Max = 0;
+    int m_CreateNum = 0;
     std::vector<ProficiencyViewInfo> m_ProficiencyViewList;
     int m_ProficiencyNo = 0;  // the notice in the dialog
 };

@@ -1,6 +1,6 @@
 #include "blacksmith/runes/rune_slot_state.h"
 
-#include "blacksmith/frame/confirmation.h"
+#include "town/frame/confirmation.h"
 #include "core/audio/play_sound.h"
 #include "panels/details/ui_info_equip.h"
 #include "panels/details/ui_info_rune.h"

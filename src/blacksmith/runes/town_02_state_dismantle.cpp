@@ -1,6 +1,6 @@
 #include "blacksmith/runes/town_02_state_dismantle.h"
 
-#include "blacksmith/frame/confirmation.h"
+#include "town/frame/confirmation.h"
 #include "blacksmith/rules/rune_work.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"

@@ -1,6 +1,6 @@
 #include "blacksmith/shop/town_02_state_store_list.h"
 
-#include "blacksmith/frame/confirmation.h"
+#include "town/frame/confirmation.h"
 #include "blacksmith/frame/sort_captions.h"
 #include "blacksmith/frame/town_02_controller.h"
 #include "blacksmith/rules/shelves.h"

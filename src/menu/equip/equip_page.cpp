@@ -27,7 +27,7 @@ void Menu_State_Equip::Build() {
 
 void Menu_State_Equip::Open() {
     SetHeader(Text::SCENE_TITLE_EQUIP);
-    m_Members.Open(Menu_Manager::I()->IsFromStatus(), [this] { UpdateWindow(); });
+    m_Members.Open(Menu_Manager::I()->FirstMember(), [this] { UpdateWindow(); });
     m_Details.m_Page = statisticsPage;
     ShowSlots();
 }

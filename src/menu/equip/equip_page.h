@@ -5,7 +5,7 @@
 #include "menu/frame/menu_page.h"
 #include "menu/widgets/compact_list.h"
 #include "menu/widgets/formation_box.h"
-#include "menu/widgets/member_bar.h"
+#include "catalog/member_bar.h"
 #include "menu/widgets/member_column.h"
 #include "panels/details/ui_info_equip.h"
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "engine/stage/canvas/button.h"
-#include "menu/widgets/selectable_row.h"
+#include "ui/lists/selectable_row.h"
 #include "state/inventory.h"
 #include "ui/buttons/ui_button.h"
 

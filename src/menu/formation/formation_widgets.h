@@ -4,7 +4,7 @@
 
 #include "engine/stage/canvas/button.h"
 #include "menu/widgets/formation_box.h"
-#include "menu/widgets/selectable_row.h"
+#include "ui/lists/selectable_row.h"
 
 // The window of one party position. It reports that position.
 class UIWindowFormation final : public Component {

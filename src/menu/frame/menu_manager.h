@@ -10,6 +10,7 @@
 class Menu_Manager final : public ScreenOwner<Menu_Manager, eMenuState> {
 public:
     bool IsFromStatus() const { return statusButtonSelect != -1; }
+    int FirstMember() const { return IsFromStatus() && selectChara > 0 ? selectChara : 0; }  // whom a page opens on
     void ReturnToStatus(int position);  // the status page then shows that member
 
     void Fields(auto& f) {

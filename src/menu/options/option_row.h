@@ -3,7 +3,7 @@
 #include <array>
 #include <span>
 
-#include "menu/widgets/selectable_row.h"
+#include "ui/lists/selectable_row.h"
 #include "ui/buttons/ui_slider.h"
 #include "ui/lists/option_choice.h"
 

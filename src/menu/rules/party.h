@@ -1,15 +1,9 @@
 #pragma once
 
-#include <tuple>
-
-#include "rules/m_chara_param.h"
-#include "state/game_state.h"
+#include "rules/party.h"
 
 namespace MenuRules {
 
-inline constexpr int partySize = std::tuple_size_v<decltype(GameState::playerInfo)>;
-
-// The member at a party position (`fID`). Every position is always taken.
-inline CharacterInfo& Member(int position) { return *MCharaParam::GetForceCharaInfo(position); }
+using Rules::Member, Rules::partySize;
 
 }  // namespace MenuRules

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "menu/widgets/selectable_row.h"
+#include "ui/lists/selectable_row.h"
 #include "ui/buttons/ui_button.h"
 
 struct SaveSlotHeader;

@@ -24,7 +24,7 @@ void Menu_State_Skill_04_Equip::Build() {
 void Menu_State_Skill_04_Equip::Initialize(Callback<bool> showList) {
     m_ShowList = std::move(showList);
     m_SelectSlot = 0;
-    m_Members.Open(Menu_Manager::I()->IsFromStatus(), [this] { UpdateWindow(); });
+    m_Members.Open(Menu_Manager::I()->FirstMember(), [this] { UpdateWindow(); });
     Clips::Show(memberColumn);
     CloseList();
 }

@@ -29,7 +29,7 @@ void Menu_State_Skill_02_List::Build() {
 }
 
 void Menu_State_Skill_02_List::Initialize(UseCallback use) {
-    m_Members.Open(Menu_Manager::I()->IsFromStatus(), [this] { m_List.Restart(); });
+    m_Members.Open(Menu_Manager::I()->FirstMember(), [this] { m_List.Restart(); });
     statusWindow->SetUIActive();
     const auto confirm = [this, use](int index) {
         const SkillLabel skill = m_SkillList[index].label;

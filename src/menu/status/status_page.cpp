@@ -29,7 +29,7 @@ void Menu_State_Status::Open() {
     Menu_Manager::I()->statusButtonSelect = -1;
     SetHeader(Text::SCENE_TITLE_STATUS);
     SetGuide(Text::ANNOUNCE_STATUS01);
-    m_Members.Open(true, [this] { UpdateWindow(); });
+    m_Members.Open(std::max(Menu_Manager::I()->selectChara, 0), [this] { UpdateWindow(); });
     UpdateWindow();
 }
 

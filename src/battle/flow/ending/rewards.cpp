@@ -8,6 +8,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
+#include "rules/party.h"
 #include "rules/numbers.h"
 #include "rules/runes_in_effect.h"
 #include "tables/ArenaLeague.h"
@@ -83,9 +84,6 @@ std::vector<ProficiencyViewInfo> Rewards::PractiseEquipment(Party party) {
 }
 
 void Rewards::RecordGrowth() {
-    int level = 0;
-    for (const CharacterInfo& member : Rules::Game().playerInfo) level = std::max(level, member.saveParam.lv);
-    MFunc::SetFlagParam(FlagLabel::Flag_CharaLv, level);
-    MTrophy::PlayerLvTrophyUpdate();
+    Rules::RecordPartyLevel();
     MTrophy::PlayerSkillTrophyUpdate();
 }

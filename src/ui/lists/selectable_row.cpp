@@ -1,4 +1,4 @@
-#include "menu/widgets/selectable_row.h"
+#include "ui/lists/selectable_row.h"
 
 #include "engine/base/object.h"
 #include "engine/stage/canvas/button.h"

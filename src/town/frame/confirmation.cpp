@@ -1,4 +1,4 @@
-#include "blacksmith/frame/confirmation.h"
+#include "town/frame/confirmation.h"
 
 #include "core/audio/play_sound.h"
 #include "ui/dialog/dialog_message_manager.h"

@@ -7,15 +7,15 @@
 class UIListCategory;
 struct CharacterInfo;
 
-// A button with the name of each member, for the pages that show one member at a time.
+// A button with the name of each member, for the screens that show one member at a time.
 class MemberBar final : public Living {
 public:
-    // Starts on the member of the status page if the page is, or was opened from, that one; else on the first.
-    void Open(bool followsStatus, std::function<void()> onChange);
+    void Open(int position, std::function<void()> onChange);  // `onChange` follows a tap on another member
     int Position() const { return m_Category; }
     CharacterInfo& Member() const;
 
     void Show();  // borrows the pooled buttons, also from a bar that is still hiding
+    void Disable(int position);  // until the next Show
     void Hide();
     void Release();
 
