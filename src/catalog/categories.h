@@ -24,9 +24,9 @@ using Categories = std::span<const Category>;
 struct Tab {
     SystemStringLabel caption = SystemStringLabel::NONE;
     SystemStringLabel title = SystemStringLabel::NONE;
-    SystemStringLabel countColumn = SystemStringLabel::NONE;  // NONE hides it
-    bool priceColumns = false;                                // price and demand
-    Categories categories{};                                  // empty hides the category bar
+    SystemStringLabel countColumn = SystemStringLabel::NONE;       // NONE hides it
+    bool priceColumns = false;                                     // price and demand
+    Categories categories{};                                       // empty hides the category bar
     SystemStringLabel plainPriceColumn = SystemStringLabel::NONE;  // caption of a price without a demand
 };
 

@@ -14,7 +14,7 @@ public:
     int Position() const { return m_Category; }
     CharacterInfo& Member() const;
 
-    void Show();  // borrows the pooled buttons, also from a bar that is still hiding
+    void Show();                 // borrows the pooled buttons, also from a bar that is still hiding
     void Disable(int position);  // until the next Show
     void Hide();
     void Release();

@@ -20,7 +20,9 @@ void QuantityPrompt::Hide() {
     if (std::exchange(m_NumberMode, false)) uiNumberWindow->uiAnimation.StartAnimation(eUIAnimationPlayType::END);
 }
 
-void QuantityPrompt::OnStep(int step) { uiNumberWindow->slider->SetParam(std::clamp(m_Num + step, m_Min, m_Max), false); }
+void QuantityPrompt::OnStep(int step) {
+    uiNumberWindow->slider->SetParam(std::clamp(m_Num + step, m_Min, m_Max), false);
+}
 
 void QuantityPrompt::OnSliderUpdate(int num, bool play_se) {
     if (!m_NumberMode || num == m_Num) return;

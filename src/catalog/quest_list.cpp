@@ -38,8 +38,9 @@ int QuestList::BuildRows() {
 void QuestList::BindRow(const CatalogList::RowView& row) {
     const QuestInfo& quest = m_QuestList[row.index];
     const bool isAvailable = IsLog() || !IsFull() || quest.state == eQuestState::CLER;
-    row.object.GetComponent<UIScrollListChild_Quest>()->UpdateParam(
-        quest.label, row.index, row.selectNo, isAvailable, IsLog(), row.tap, {this, &QuestList::OnCancelScrollListItem});
+    row.object.GetComponent<UIScrollListChild_Quest>()->UpdateParam(quest.label, row.index, row.selectNo, isAvailable,
+                                                                    IsLog(), row.tap,
+                                                                    {this, &QuestList::OnCancelScrollListItem});
 }
 
 int QuestList::SelectRow(int index) {

@@ -13,7 +13,7 @@ public:
     static constexpr int questMax = 10;  // accepted at once
     using Action = std::function<void(EventListLabel quest)>;
 
-    void OpenLog();                                  // the accepted quests, to be read only
+    void OpenLog();                                 // the accepted quests, to be read only
     void OpenBoard(Action confirm, Action giveUp);  // with those on offer
     bool IsFull() const { return m_QuestGetNum >= questMax; }
 

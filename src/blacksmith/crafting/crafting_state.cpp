@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "town/frame/confirmation.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "tables/Parts.h"
+#include "town/frame/confirmation.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/mastery_dialog.h"
 

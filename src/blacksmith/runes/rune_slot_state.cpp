@@ -1,12 +1,12 @@
 #include "blacksmith/runes/rune_slot_state.h"
 
-#include "town/frame/confirmation.h"
 #include "core/audio/play_sound.h"
 #include "panels/details/ui_info_equip.h"
 #include "panels/details/ui_info_rune.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "tables/Equip.h"
+#include "town/frame/confirmation.h"
 #include "ui/animation/clips.h"
 
 using enum eUIAnimationPlayType;

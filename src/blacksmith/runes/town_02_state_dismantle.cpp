@@ -1,10 +1,10 @@
 #include "blacksmith/runes/town_02_state_dismantle.h"
 
-#include "town/frame/confirmation.h"
 #include "blacksmith/rules/rune_work.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
+#include "town/frame/confirmation.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 using Text = SystemStringLabel;

@@ -1,6 +1,5 @@
 #include "blacksmith/shop/town_02_state_store_list.h"
 
-#include "town/frame/confirmation.h"
 #include "blacksmith/frame/sort_captions.h"
 #include "blacksmith/frame/town_02_controller.h"
 #include "blacksmith/rules/shelves.h"
@@ -9,6 +8,7 @@
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_compare.h"
+#include "town/frame/confirmation.h"
 #include "ui/animation/clips.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/entry/ui_number_window_register.h"

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "catalog/detail_panels.h"
+#include "catalog/member_bar.h"
 #include "menu/equip/equip_widgets.h"
 #include "menu/frame/menu_page.h"
 #include "menu/widgets/compact_list.h"
 #include "menu/widgets/formation_box.h"
-#include "catalog/member_bar.h"
 #include "menu/widgets/member_column.h"
 #include "panels/details/ui_info_equip.h"
 

@@ -3,9 +3,9 @@
 #include <string_view>
 
 #include "engine/stage/canvas/button.h"
-#include "ui/lists/selectable_row.h"
 #include "state/inventory.h"
 #include "ui/buttons/ui_button.h"
+#include "ui/lists/selectable_row.h"
 
 // One of a member's six equipment slots.
 class UIEquipSlot final : public Component {

@@ -3,9 +3,9 @@
 #include <array>
 #include <span>
 
-#include "ui/lists/selectable_row.h"
 #include "ui/buttons/ui_slider.h"
 #include "ui/lists/option_choice.h"
+#include "ui/lists/selectable_row.h"
 
 // A row of the options page, or of the manual's list. An option row is bound in two steps: UpdateParam, then one of the
 // five controls. A manual row has no controls, and its template leaves them out.

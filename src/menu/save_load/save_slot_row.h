@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/lists/selectable_row.h"
 #include "ui/buttons/ui_button.h"
+#include "ui/lists/selectable_row.h"
 
 struct SaveSlotHeader;
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "catalog/member_bar.h"
 #include "menu/frame/panel_group.h"
 #include "menu/widgets/compact_list.h"
 #include "menu/widgets/formation_box.h"
-#include "catalog/member_bar.h"
 #include "menu/widgets/member_column.h"
 #include "panels/details/ui_info_skill.h"
 #include "panels/members/ui_info_skill_slot_group.h"

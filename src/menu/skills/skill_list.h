@@ -1,9 +1,9 @@
 #pragma once
 
 #include "catalog/catalog_list.h"
+#include "catalog/member_bar.h"
 #include "menu/frame/panel_group.h"
 #include "menu/rules/skill_list.h"
-#include "catalog/member_bar.h"
 #include "panels/members/ui_status_window.h"
 
 // The skills of one member, each with the check box that allows it in automatic battles.

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "catalog/member_bar.h"
 #include "menu/frame/menu_page.h"
 #include "menu/widgets/formation_box.h"
-#include "catalog/member_bar.h"
 #include "menu/widgets/member_column.h"
 #include "panels/members/ui_info_bless_window.h"
 #include "panels/members/ui_info_equip_window.h"

@@ -1,0 +1,56 @@
+#include "town/guild/town_01_state_quest.h"
+
+#include "core/audio/play_sound.h"
+#include "core/game/global_param.h"
+#include "rules/game.h"
+#include "script/scp_controller.h"
+#include "tables/EventList.h"
+#include "town/guild/guild_rules.h"
+
+void Town_01_State_Quest::BuildPanels() {
+    m_Quests.OpenBoard([this](EventListLabel quest) { OnConfirm(quest); },
+                       [this](EventListLabel quest) { RunScript(quest, "QUEST_CANCEL"); });
+    questClearEffect->SetActive(false);
+    Initialize_TopWindow(SystemStringLabel::BUTTON_MENU_QUEST, SystemStringLabel::ANNOUNCE_GUILD01);
+}
+
+Routine Town_01_State_Quest::HidePanels() {
+    GlobalParam::I()->questClearEffect = nullptr;
+    return m_Quests.list.Close();
+}
+
+void Town_01_State_Quest::OnConfirm(EventListLabel quest) {
+    switch (Rules::Game().questStateList[quest]) {
+        case eQuestState::NEW:
+        case eQuestState::NOW:
+            if (m_Quests.IsFull()) return;
+            Guild::RevealWantedEquipment(quest);
+            return RunScript(quest, "QUEST_INIT");
+        case eQuestState::GET:
+            return RunScript(quest, "QUEST_INIT");
+        case eQuestState::CLER:
+            Guild::HandOver(quest);
+            GlobalParam::I()->questClearEffect = questClearEffect;
+            return RunScript(quest, "QUEST_CLEAR");
+        case eQuestState::NONE:
+        case eQuestState::END:
+            return;
+    }
+}
+
+void Town_01_State_Quest::RunScript(EventListLabel quest, std::string_view entry) {
+    PlaySound(Sound::confirm);
+    HideTopWindow();
+    m_Quests.list.Hide();
+    Rules::Game().questSelect = quest;
+    ScpController& scripts = *ScpController::I();
+    if (scripts.SetData(Rules::Row(quest).SCPFile, {this, &Town_01_State_Quest::_ScpEnd}))
+        scripts.ChangeSystemLabel(entry);
+}
+
+void Town_01_State_Quest::_ScpEnd() {
+    questClearEffect->SetActive(false);  // a skipped script may have left it on
+    ShowTopWindow();
+    m_Quests.list.Refresh();
+    m_Quests.list.Show();
+}
