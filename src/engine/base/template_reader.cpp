@@ -330,7 +330,7 @@ void TemplateReader::ReadPart(pugi::xml_node element, int index) {
 }
 
 void TemplateReader::ReadUse(pugi::xml_node element, int parent) {
-    const std::string name = element.attribute("template").value();
+    const std::string name = m_Style.Fill(element.attribute("template").value());
     const Template* nested = m_Store.Find(name);
     if (!nested) {
         const auto entry = m_Store.m_Entries.find(name);
