@@ -4,6 +4,7 @@
 
 #include "core/audio/play_sound.h"
 #include "engine/stage/canvas/canvas.h"
+#include "field/hud/joystick.h"
 #include "state/global_static_param.h"
 
 void Menu_State_Option_JoyPosition::Initialize(UIButton& resetButton) {
@@ -34,7 +35,7 @@ void Menu_State_Option_JoyPosition::OnDrag(const PointerEvent& event) {
 }
 
 void Menu_State_Option_JoyPosition::MoveTo(glm::vec2 position) {
-    const glm::vec2 range = (checkAreaRect->Size() - GetObject().Size() * glm::vec2(GetObject().place.scale)) * 0.5f;
+    const glm::vec2 range = JoystickManager::GetAreaSize(*checkAreaRect, GetObject());
     GetObject().place.position = {glm::clamp(position, -range, range), 0};
 }
 
