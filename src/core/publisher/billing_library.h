@@ -3,6 +3,7 @@
 #include <span>
 #include <string_view>
 
+#include "engine/base/callback.h"
 #include "engine/base/life.h"
 
 // Stands in for the publisher's billing library, which this machine lacks: the same calls, the balance under a key of
@@ -13,6 +14,9 @@ public:
     int getMaxPoint() const { return m_MaxPoint; }
     void requestBilling(std::span<const std::string_view> productIds);
     void requestRestore();  // purchases apply at once, so this only reports that
+
+    // A real store is another window, so the game regains the focus when it closes. This one is inside the game.
+    Callback<> onStoreClosed;
 
     int getPoint() const;
     int usePoint(int points);  // refuses more than the balance and changes nothing then

@@ -19,6 +19,7 @@ void Vorna_Billing::Init() {
     if (IsLibraryDisabled()) return;
     m_VornaBilling = std::make_unique<VornaBilling>();
     m_VornaBilling->setMaxPoint(1500);
+    m_VornaBilling->onStoreClosed = {this, [this] { Refresh(); }};
 }
 
 void Vorna_Billing::RequestBilling() {
