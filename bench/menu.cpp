@@ -5,6 +5,7 @@
 #include <chrono>
 
 #include "core/scenes/mmenu.h"
+#include "engine/stage/canvas/button.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/render/painter.h"
 #include "menu/frame/menu_manager.h"
@@ -45,6 +46,27 @@ void OpenPage(benchmark::State& state, eMenuState page) {
     }
 }
 
+// From the tap on a command of the records page until its panel accepts input, with every entry known. Together with
+// OpenPage/BOOK this should stay under 10 ms.
+void OpenRecords(benchmark::State& state, const char* command) {
+    Pilot pilot;
+    Painter painter;
+    pilot.Begin(PreparedGame::LateGame);
+    for (const auto all : {eDebugType::BookAll, eDebugType::NoteAll}) GlobalParam::I()->debugFlag[static_cast<int>(all)] = 1;
+    OpenMenu(pilot);
+    Menu_Manager::I()->ChangeState(eMenuState::BOOK);
+    for (auto _ : state) {
+        pilot.Settle();
+        auto* button = pilot.Find(command)->GetComponent<Button>();
+        const auto start = std::chrono::steady_clock::now();
+        button->Click();
+        do Frame(pilot, painter);
+        while (!pilot.controls.input.IsGateOpen());
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        pilot.PressBack();
+    }
+}
+
 void FrameAtRest(benchmark::State& state, eMenuState page) {
     Pilot pilot;
     Painter painter;
@@ -66,6 +88,13 @@ OPEN_PAGE(SAVE_LOAD);
 OPEN_PAGE(STATUS);
 OPEN_PAGE(SKILL);
 OPEN_PAGE(NAME_ENTRY);
+OPEN_PAGE(OPTION);
+OPEN_PAGE(BOOK);
+OPEN_PAGE(SHOP);
+OPEN_PAGE(MANUAL);
+BENCHMARK_CAPTURE(OpenRecords, encyclopedia, "Command0/Button")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenRecords, notes, "Command1/Button")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenRecords, trophies, "Command2/Button")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameAtRest, TOP, eMenuState::TOP)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameAtRest, ITEM, eMenuState::ITEM)->Unit(benchmark::kMillisecond);
 

@@ -159,4 +159,28 @@ TEST_F(OptionsTest, TheStickStaysInsideItsArea) {
     EXPECT_EQ(Stored().joyStickPosition, GlobalDefine::JOY_STICK_INIT);
 }
 
+TEST_F(OptionsTest, TheFieldShowsTheChosenStickAndMinimap) {
+    Begin(PreparedGame::NewParty);
+    Open("Grassland_A01");
+    GoBack();  // opens the menu
+    Choose("System");
+    Choose("Options");
+    Use(Setting::PAD_SIZE, "Either/Choice1");
+    Use(Setting::PAD_POS, "Adjust");
+    Drag(CenterOf(*Find("Preview")), CenterOf(*Find("Bounds")) + glm::vec2(60, 20));
+    const glm::vec2 chosen = CenterOf(*Find("Preview"));
+    GoBack();
+    Use(Setting::MINIMAP_TYPE, "Designs/Design1");
+    Use(Setting::MINIMAP_COLOR, "Colors/Color2");
+    Slide(Setting::MINIMAP_ALPHA, 0);
+    for (int page = 0; page < 3; ++page) GoBack();
+    ASSERT_FALSE(IsMenuOpen());
+    Frames(30);
+
+    EXPECT_EQ(CenterOf(*Find("FixedStick")), chosen);
+    EXPECT_EQ(Find("FixedStick")->place.scale.x, 1.5f);
+    EXPECT_EQ(Find("MiniMap/Picture")->GetComponent<Image>()->color, GlobalDefine::MINIMAP_COLOR_GREEN);
+    EXPECT_FLOAT_EQ(Find("MiniMap/Window")->GetComponent<AlphaGroup>()->alpha, 0.5f);
+}
+
 }  // namespace
