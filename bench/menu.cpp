@@ -52,7 +52,8 @@ void OpenRecords(benchmark::State& state, const char* command) {
     Pilot pilot;
     Painter painter;
     pilot.Begin(PreparedGame::LateGame);
-    for (const auto all : {eDebugType::BookAll, eDebugType::NoteAll}) GlobalParam::I()->debugFlag[static_cast<int>(all)] = 1;
+    for (const auto all : {eDebugType::BookAll, eDebugType::NoteAll})
+        GlobalParam::I()->debugFlag[static_cast<int>(all)] = 1;
     OpenMenu(pilot);
     Menu_Manager::I()->ChangeState(eMenuState::BOOK);
     for (auto _ : state) {
@@ -92,9 +93,18 @@ OPEN_PAGE(OPTION);
 OPEN_PAGE(BOOK);
 OPEN_PAGE(SHOP);
 OPEN_PAGE(MANUAL);
-BENCHMARK_CAPTURE(OpenRecords, encyclopedia, "Command0/Button")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenRecords, notes, "Command1/Button")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(OpenRecords, trophies, "Command2/Button")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenRecords, encyclopedia, "Command0/Button")
+    ->UseManualTime()
+    ->Iterations(20)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenRecords, notes, "Command1/Button")
+    ->UseManualTime()
+    ->Iterations(20)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(OpenRecords, trophies, "Command2/Button")
+    ->UseManualTime()
+    ->Iterations(20)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameAtRest, TOP, eMenuState::TOP)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FrameAtRest, ITEM, eMenuState::ITEM)->Unit(benchmark::kMillisecond);
 

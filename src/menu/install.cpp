@@ -5,6 +5,7 @@
 #include "menu/formation/formation_page.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/items/item_page.h"
+#include "menu/jewel_shop/jewel_shop_page.h"
 #include "menu/manual/manual_page.h"
 #include "menu/name_entry/name_entry_page.h"
 #include "menu/options/option_page.h"
@@ -32,6 +33,7 @@ void InstallMenu() {
     RegisterComponents<Menu_State_System>();
     RegisterComponents<Menu_State_Option, Menu_State_Option_JoyPosition, UIScrollOptionListChild>();
     RegisterComponents<Menu_State_Manual, UIManualPage>();
+    RegisterComponents<Menu_State_JewelShop, UIJewelShopWindow, UINumberWindow_JewelShop>();
     RegisterComponents<Menu_State_Item>();
     RegisterComponents<Menu_State_Equip, UIEquipSlot, UIScrollEquipListChild_Mini>();
     RegisterComponents<Menu_State_Skill, Menu_State_Skill_02_List, Menu_State_Skill_03_CharaCard,

@@ -10,6 +10,7 @@ namespace Sound {
 inline constexpr SELabel confirm = SELabel::SE_SYSTEM_004;
 inline constexpr SELabel cancel = SELabel::SE_SYSTEM_003;
 inline constexpr SELabel home = SELabel::SE_SYSTEM_005;
+inline constexpr SELabel payment = SELabel::SE_SYSTEM_017;
 
 }  // namespace Sound
 

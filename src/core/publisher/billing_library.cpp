@@ -39,8 +39,9 @@ void VornaBilling::requestBilling(std::span<const std::string_view> productIds) 
                            getPoint() + points.back() <= m_MaxPoint});
     }
     choices.push_back({"やめる", "Cancel"});
-    PublisherWindow::Open("購入は行われません。この端末では、ジュエルは無料です。", "Nothing is bought here: on this device jewels are free.",
-                          choices, Callback<int>(this, [this, points](int choice) {
+    PublisherWindow::Open("購入は行われません。この端末では、ジュエルは無料です。",
+                          "Nothing is bought here: on this device jewels are free.", choices,
+                          Callback<int>(this, [this, points](int choice) {
                               if (choice < static_cast<int>(points.size()))
                                   appendPoint(points[static_cast<std::size_t>(choice)]);
                               onStoreClosed();

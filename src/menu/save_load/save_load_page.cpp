@@ -29,12 +29,17 @@ std::string Question(int slot, Text question, Language language) {
                        text(question));
 }
 
-void ReportFailure(std::string_view jp, std::string_view en) {
+void ReportFailure(std::string_view jp, std::string_view en, Callback<> tapped = {}) {
     PlaySound(Sound::cancel);
-    ShowNotice(jp, en);
+    ShowNotice(jp, en, std::move(tapped));
 }
 
 }  // namespace
+
+void ShowSaveFailure(Callback<> tapped) {
+    ReportFailure("セーブできませんでした。\n空き容量を確認してください。",
+                  "The game could not be saved.\nPlease check the free storage space.", std::move(tapped));
+}
 
 void Menu_State_SaveLoad::Build() {
     constexpr std::array captions{Text::BUTTON_SAVE, Text::BUTTON_LOAD};
@@ -106,9 +111,7 @@ void Menu_State_SaveLoad::OnSelectScrollListItemButton(int slot) {
 }
 
 void Menu_State_SaveLoad::Save(int slot) {
-    if (!MSaveLoad::Save(slot, m_Entry == Ending, -64))
-        return ReportFailure("セーブできませんでした。\n空き容量を確認してください。",
-                             "The game could not be saved.\nPlease check the free storage space.");
+    if (!MSaveLoad::Save(slot, m_Entry == Ending, -64)) return ShowSaveFailure();
     list->UpdateCall();
     PlaySound(successSound);
     if (m_Entry != ShopSaveSlotSelect) return;

@@ -46,3 +46,6 @@ private:
     eMenuSaveLoadType m_Entry = eMenuSaveLoadType::SaveLoad;
     bool m_Saving = false;  // what the slots' buttons do
 };
+
+// The notice that a save did not reach the disk.
+void ShowSaveFailure(Callback<> tapped = {});

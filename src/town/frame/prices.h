@@ -1,14 +1,6 @@
 #pragma once
 
-#include "tables/SELabel.h"
-
 class Label;
-
-namespace Sound {
-
-inline constexpr SELabel payment = SELabel::SE_SYSTEM_017;
-
-}  // namespace Sound
 
 bool IsPayable(int price);               // there is something to pay, and the party has the money
 void ShowPrice(Label* text, int price);  // a hyphen when there is nothing to pay, red when the money is short

@@ -1,0 +1,59 @@
+#include "menu/rules/jewel_offers.h"
+
+#include "catalog/deals.h"
+#include "engine/base/at.h"
+#include "rules/game.h"
+#include "rules/m_func.h"
+#include "rules/m_item.h"
+#include "state/global_static_param.h"
+#include "tables/BillingShop.h"
+#include "tables/RuneFlag.h"
+
+using namespace Rules;
+
+namespace MenuRules {
+
+namespace {
+
+int& RuneFlagOf(const db::BillingShop& offer) {
+    return At(GlobalStaticParam::OptionData().runeShopFlag, static_cast<RuneFlagLabel>(offer.BillingID));
+}
+
+ITEM_TYPE TypeOf(const db::BillingShop& offer) { return static_cast<ITEM_TYPE>(offer.EnumType); }
+bool IsSoldOnce(const db::BillingShop& offer) { return offer.OnceTimeOnly || TypeOf(offer) == ITEM_TYPE::RUNE; }
+
+int Owned(const db::BillingShop& offer) {
+    if (TypeOf(offer) == ITEM_TYPE::RUNE) return RuneFlagOf(offer);
+    return MItem::GetInfo(static_cast<ItemLabel>(offer.BillingID)).have;
+}
+
+}  // namespace
+
+std::vector<BillingShopLabel> ListOffers(ITEM_TYPE type) {
+    std::vector<BillingShopLabel> offers;
+    ForEachLabel<BillingShopLabel>([&](BillingShopLabel label) {
+        const db::BillingShop& offer = Row(label);
+        if (TypeOf(offer) != type || offer.BillingID < 1 || (IsSoldOnce(offer) && Owned(offer) > 0)) return;
+        if (MFunc::IfFlagParam(offer.FlagLabel, offer.Operation, offer.OperationParam)) offers.push_back(label);
+    });
+    return offers;
+}
+
+bool IsRuneOffer(BillingShopLabel offer) { return TypeOf(Row(offer)) == ITEM_TYPE::RUNE; }
+
+RuneLabel RuneOf(BillingShopLabel offer) { return Row(static_cast<RuneFlagLabel>(Row(offer).BillingID)).RuneLabel; }
+
+int MostUnits(BillingShopLabel label) {
+    const db::BillingShop& offer = Row(label);
+    const int cap = IsSoldOnce(offer) ? 1 : MItem::GetItemHaveMax(ITEM_TYPE::ITEM);
+    return Catalog::MostAffordable(Game().jewel, offer.Jewel, Owned(offer), cap);
+}
+
+void HandOver(BillingShopLabel offer, int number) {
+    if (IsRuneOffer(offer))
+        RuneFlagOf(Row(offer)) = 1;
+    else
+        MItem::AddItem(ITEM_TYPE::ITEM, Row(offer).BillingID, number);
+}
+
+}  // namespace MenuRules
