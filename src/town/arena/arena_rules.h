@@ -2,11 +2,11 @@
 
 #include <vector>
 
-#include "rules/list_names.h"
 #include "state/inventory.h"
 #include "tables/ArenaLabel.h"
 #include "tables/ArenaLeagueLabel.h"
 #include "tables/ArenaShopLabel.h"
+#include "tables/EnemyLabel.h"
 
 // Who may fight whom, and what the points buy. The battle itself pays the points and marks a league as won.
 namespace ArenaRules {

@@ -1,5 +1,6 @@
 #include "town/shop/shop_panels.h"
 
+#include "catalog/deal_sheet.h"
 #include "engine/base/at.h"
 #include "panels/fill.h"
 #include "rules/game.h"

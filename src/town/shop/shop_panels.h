@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "catalog/deal_sheet.h"
 #include "panels/info_panel.h"
 #include "ui/entry/ui_number_window.h"
 
