@@ -32,18 +32,20 @@ struct Visitor : Pilot {
     }
 };
 
-// From the top screen; `inner` is the button that opens the list where the screen does not begin with it.
+// From the top screen, in one tap or two: `inner` opens the list where the screen does not begin with it.
 void OpenList(benchmark::State& state, const char* scene, int button, std::string_view inner) {
     Visitor visitor(scene);
     for (auto _ : state) {
         const double screen = visitor.Click(fmt::format("Service{}", button));
-        state.SetIterationTime(inner.empty() ? screen : visitor.Click(inner));
+        state.SetIterationTime(screen + (inner.empty() ? 0 : visitor.Click(inner)));
         visitor.Open("Town_00");
         visitor.Open(scene);
     }
 }
 
-void Options(benchmark::internal::Benchmark* run) { run->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond); }
+void Options(benchmark::internal::Benchmark* run) {
+    run->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+}
 
 BENCHMARK_CAPTURE(OpenList, quests, "Town_01", 0, "")->Apply(Options);
 BENCHMARK_CAPTURE(OpenList, skills, "Town_01", 1, "Skill/Card0")->Apply(Options);

@@ -51,6 +51,7 @@ TEST_P(EveryFacility, CanBeLeftByBackMenuAndHomeAndEnteredAgain) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Town, EveryFacility, testing::ValuesIn(screens), [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(Town, EveryFacility, testing::ValuesIn(screens),
+                         [](const auto& info) { return info.param.name; });
 
 }  // namespace

@@ -12,7 +12,10 @@ namespace {
 constexpr auto equals = ComparisonOperationLabel::COMPL_01;  // in a row without a flag, it always holds
 
 TEST(Deals, TheBalanceAndTheStackLimitAPurchase) {
-    struct Case { const char* why; int balance, price, owned, cap, most; };
+    struct Case {
+        const char* why;
+        int balance, price, owned, cap, most;
+    };
     for (const Case& c : {
              Case{"the balance", 560, 100, 50, 99, 5},
              Case{"the stack", 560, 100, 97, 99, 2},
@@ -26,7 +29,8 @@ TEST(Deals, TheBalanceAndTheStackLimitAPurchase) {
 
 class ShopRules : public RulesTest {
 protected:
-    static std::vector<int> Listed(ITEM_TYPE kind, Shop::Mode mode, const Catalog::Category& category = Catalog::everything) {
+    static std::vector<int> Listed(ITEM_TYPE kind, Shop::Mode mode,
+                                   const Catalog::Category& category = Catalog::everything) {
         std::vector<int> ids;
         for (const ShopInfo& row : Shop::List(kind, mode, category)) ids.push_back(Shop::GoodsOf(row, mode).id);
         return ids;
@@ -76,7 +80,7 @@ TEST_F(ShopRules, SparePiecesSellForHalfTheirPriceEach) {
     row.BookID = 1;
     row.Price = {1001, 1001};
     game.equipList = {knives};
-    for (int no = 0; CharacterInfo& member : game.playerInfo) member.saveParam.fID = no++;
+    for (int no = 0; CharacterInfo & member : game.playerInfo) member.saveParam.fID = no++;
     for (const int wearer : {0, 1}) game.playerInfo[wearer].saveParam.equip[0] = knives;
     EXPECT_EQ(Shop::MostUnits(ShopInfo(knives), Shop::Selling), 1);
     game.playerInfo[2].saveParam.equip[0] = knives;
@@ -154,7 +158,8 @@ protected:
         game.playerInfo[4].saveParam.lv = 99;
         for (int level = 1; level < 99; ++level) Row(static_cast<ExpTableLabel>(level)).NextPoint = 1000;
         int id = 0;
-        for (const auto& [course, price] : {std::pair{1, 50}, {1, 200}, {1, 400}, {2, 100}, {2, 300}, {3, 80}, {3, 334}}) {
+        for (const auto& [course, price] :
+             {std::pair{1, 50}, {1, 200}, {1, 400}, {2, 100}, {2, 300}, {3, 80}, {3, 334}}) {
             db::Cook& dish = Row(static_cast<CookLabel>(++id));
             dish.Category = static_cast<CookCategoryLabel>(course);
             dish.Operation = equals;
@@ -169,7 +174,10 @@ protected:
 };
 
 TEST_F(Meals, TheFullCourseTakesTheLastDishWithinAnEatersShare) {
-    struct Case { const char* why; int money, price; };
+    struct Case {
+        const char* why;
+        int money, price;
+    };
     for (const Case& c : {
              Case{"200 + 300 + 80 is out of reach", 1000, 1740},
              Case{"400 + 300 + 334", 3200, 3102},
@@ -202,8 +210,12 @@ TEST_F(Meals, ExperienceComesInSixtiethsOrAllAtOnce) {
 }
 
 TEST_F(Meals, LevelsThatOpenSomethingAreNoticed) {
-    struct Case { int from, to; bool subJob, passive; };
-    for (const Case& c : {Case{9, 10, true, true}, Case{28, 31, false, true}, Case{10, 29, false, false}, Case{69, 70, false, true}}) {
+    struct Case {
+        int from, to;
+        bool subJob, passive;
+    };
+    for (const Case& c :
+         {Case{9, 10, true, true}, Case{28, 31, false, true}, Case{10, 29, false, false}, Case{69, 70, false, true}}) {
         Tavern::Meal meal = MealOf(1);
         game.playerInfo[1].backLv = c.from;
         game.playerInfo[1].saveParam.lv = c.to;

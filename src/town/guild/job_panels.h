@@ -44,7 +44,7 @@ public:
     void Initialize(JobLabel label, bool isOpen, Choice choice);
 };
 
-// One of the jobs, as the member would look in it. A job that is not open yet is a silhouette and takes no taps.
+// One of the jobs, as the member would look in it. A job that is not open yet is blacked out and takes no taps.
 class UIJobChangeSelect final : public JobButton {
 public:
     void Initialize(JobLabel label, const CharacterSaveParam& member, Choice choice);
