@@ -1,6 +1,9 @@
 #include <algorithm>
+#include <utility>
 
+#include "core/common/system_define.h"
 #include "engine/base/language.h"
+#include "ports/field.h"
 #include "rig/script_test.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
@@ -105,6 +108,51 @@ TEST_F(StoryCommands, AScriptGoesOnInAnotherScene) {
     ExpectError("SceneFile_DB[NOWHERE] is Unknown");
     ExpectError("NOWHERE scene is none");
     Do("twn . LOAD NOWHERE 0");
+}
+
+TEST_F(StoryCommands, ValueWordsReadTheLanguageAndTheBuild) {
+    for (const bool on : {true, false}) {
+        SetCurrentLanguage(on ? Language::EN : Language::JP);
+        SystemDefine::I().SetSystemDefineData("VORNA_VERSION", !on);
+        EXPECT_EQ(ValueOf("scp . LANGUAGE"), on);
+        EXPECT_EQ(ValueOf("scp . GET_VORNA"), !on);
+    }
+    SystemDefine::Reload();
+    EXPECT_EQ(ValueOf("scp . GET_IOS $ADD 3"), 3);
+    EXPECT_EQ(ValueOf("scp . GET_IOS10_3 $ADD 4"), 4);
+    Do("scp . LANGUAGE\nitm . GET MONY\nscp . VIEW_TUTORIAL 5");  // none of them holds up the script
+}
+
+TEST_F(StoryCommands, StartingASceneHidesTheFieldControlsOnlyOnAMap) {
+    bool isOnMap = false, isShown = true;
+    Ports::Field::hasPlayer = [&] { return isOnMap; };
+    Ports::Field::ShowCommandBar = [&](bool show) { isShown = show; };
+    Run("scp . LSTART\nwit . TAP\nscp . LSTART\nwit . TAP");
+    Frames(3);
+    EXPECT_TRUE(isShown);
+    EXPECT_EQ(Controller().PlaingFlag, eScpPlaing::PLAING);
+    isOnMap = true;
+    Ports::Field::GetInit = [] { return true; };
+    Tap(glm::vec2(0));
+    Frames(3);
+    EXPECT_FALSE(isShown);
+    Ports::Field::hasPlayer = [] { return false; };
+}
+
+TEST_F(StoryCommands, TheEndingReplacesTheRestOfTheScriptAndItsCallback) {
+    AddScene("Ending");
+    Run("scp . ENDING\n| Flag_001 $SET 1\nFlag_001 $SET 2", {&Controller(), [] { ADD_FAILURE() << "called back"; }});
+    FramesUntil([&] { return Changer().GetNowScene() == "Ending"; });
+    EXPECT_FALSE(Controller().isEnable());
+    EXPECT_EQ(Flag(FlagLabel::Flag_001), 0);
+}
+
+TEST_F(StoryCommands, TheReviewPageIsTheOneOfTheSettings) {
+    auto& address = const_cast<std::string&>(BuildSettings::I().reviewUrl);
+    const std::string before = std::exchange(address, "ftp://reviews");  // refused, so that no browser opens
+    ExpectError("No https address to open: \"ftp://reviews\"");
+    Do("scp . OPEN_REVIEW_URL");
+    address = before;
 }
 
 TEST_F(StoryCommands, ADayMovesTheStartedCounters) {
