@@ -11,6 +11,7 @@
 #include "saving/m_save_load.h"
 #include "state/global_static_param.h"
 #include "tables/Equip.h"
+#include "tables/EventList.h"
 #include "tables/Parts.h"
 #include "tables/SceneFile.h"
 #include "tables/ShopRank.h"
@@ -118,7 +119,7 @@ TEST_F(WorkshopTest, MasteryIsAnnouncedBeforeTheMaterialsAreTaken) {
 TEST_F(WorkshopTest, PartsAreCraftedOnlyInBatchesThatFitTheBag) {
     constexpr PartsLabel ingot = PartsLabel::PARTS_002;
     Begin(PreparedGame::NewParty);
-    auto& row = const_cast<db::Parts&>(Row(ingot));  // the tables are loaded anew for each test
+    auto& row = Edit(ingot);
     row.CraftNum = 5;
     Own(row.PartsRecipe[0], 50);
     Own(ingot, 93);
@@ -150,6 +151,14 @@ TEST_F(WorkshopTest, ASortKeyAppliesOnlyWithOkAndOnlyToItsTabs) {
     EXPECT_EQ(TextOf("ListRow#0/Name"), Row(EquipLabel::EQUIP_HELM_20).EquipName.en);
     EXPECT_EQ(std::tuple(Game().sortTown02CreateEquip, Game().sortTown02CreateParts), std::tuple(1, 0));
     ExpectGoodLayout();
+
+    Press("Recipes/Filter");
+    ASSERT_TRUE(MSaveLoad::Save(0, false, 0));
+    Game().sortTown02CreateEquip = 0;
+    Game().filterEnableTown02Create = false;
+    ASSERT_TRUE(MSaveLoad::Load(0));
+    EXPECT_EQ(Game().sortTown02CreateEquip, 1);
+    EXPECT_FALSE(Game().filterEnableTown02Create) << "the filter is not part of a saved game";
 }
 
 TEST_F(WorkshopTest, CraftingFromAMaterialReturnsToItsRow) {
@@ -313,6 +322,27 @@ TEST_F(WorkshopTest, EmptyDaysAtTheTopRankPassWithoutADialog) {
         WaitForState(TOP);
         EXPECT_EQ(std::tuple(Game().CalendarWeek, Game().mony), std::tuple(week, money));
     }
+}
+
+TEST_F(WorkshopTest, AnEventOfTheNewDayPlaysBeforeTheTopScreen) {
+    Begin(PreparedGame::LateGame);
+    Game().shopRank = ShopRankLabel::RANK_10;
+    db::EventList& event = Edit(EventListLabel::EVENT_LIST_001) = {};
+    event.EventListLabel = EventListLabel::EVENT_LIST_001;
+    event.StackIDLabel = EventListLabel::EVENT_SYSTEM_03;
+    event.FlagLabel[0] = FlagLabel::DayCount;
+    event.ComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_01;
+    event.FlagVal[0] = MFunc::GetFlagParam(FlagLabel::DayCount) + 1;
+    event.SCPFile = ScpLabel::SystemEvent_04_BARTOP;
+    Enter();
+    PressText("Shelves");
+    OpenShop();
+    Frames(30);
+    TapAt({0, 0});
+    WaitUntil([] { return Game().townBustupLabel == BustupLabel::Bup07_Carmela; }, "the event");
+    EXPECT_EQ(State(), INIT);
+    event.FlagVal[0] = -1;
+    WaitForState(TOP);
 }
 
 TEST_F(WorkshopTest, BackDoesNotLeaveTheOpenedShop) {

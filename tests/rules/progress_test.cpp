@@ -161,6 +161,33 @@ TEST_F(ProgressTest, CraftingTakesWhatItNeeds) {
     EXPECT_EQ(game.partsList[PartsLabel::PARTS_011].have, 6);
 }
 
+TEST_F(ProgressTest, CraftingStopsAtAFullStack) {
+    constexpr auto sword = EquipLabel::EQUIP_ONESWORD_01;
+    Row(sword).BookID = 1;
+    Row(sword).PartsRecipe = {PartsLabel::PARTS_001, PartsLabel::PARTS_002};
+    Row(sword).PartsNum = {3, 2};
+    game.partsList[PartsLabel::PARTS_001].have = 10;
+    game.partsList[PartsLabel::PARTS_002].have = 7;
+    MItem::AddItem(ITEM_TYPE::EQUIP, sword, 98);
+    EXPECT_EQ(MFunc::GetCreateRecipeMax(sword), 2) << "the materials are enough for 3";
+    MFunc::CreateRecipe(sword, 2);
+    EXPECT_EQ(MItem::GetInfo(sword).have, 100);
+    EXPECT_EQ(MFunc::GetCreateRecipeMin(sword), 0) << "although the materials are enough for another";
+}
+
+TEST_F(ProgressTest, TheHistoryKeepsTheLast100Recipes) {
+    const auto piece = [](int no) { return static_cast<EquipLabel>(EquipLabel::EQUIP_NOWEAPON + no); };
+    for (int no = 1; no <= 101; ++no) MFunc::CreateRecipe(piece(no), 1);
+    const auto& history = game.recipeHistory;
+    ASSERT_EQ(history.size(), 100u);
+    EXPECT_EQ(history.back().equip, piece(2));
+
+    MFunc::CreateRecipe(history[4].equip, 1);
+    ASSERT_EQ(history.size(), 100u);
+    EXPECT_EQ(std::tuple(history[0].equip, history[4].equip, history[5].equip, history.back().equip),
+              std::tuple(piece(97), piece(98), piece(96), piece(2)));
+}
+
 TEST_F(ProgressTest, MasteryIsReachedOnce) {
     constexpr auto sword = EquipLabel::EQUIP_ONESWORD_01;
     auto& row = Row(sword);

@@ -24,10 +24,8 @@ protected:
 
     // Follows a menu that has just been asked for until it has closed again. It covers the scene's canvas meanwhile.
     void PassThroughMenu(const Canvas& scene) {
-        AllowErrors("There is no scene \"Menu\"");  // the launcher then closes it by itself
         WaitUntil([&] { return !scene.visible; }, "the menu to cover the scene");
-        Settle();
-        if (world.IsSceneLoaded("Menu")) PressBack();
+        PressBack();
         WaitUntil([&] { return scene.visible; }, "the menu to close");
         Settle();
     }
