@@ -5,6 +5,7 @@
 #include "blacksmith/rules/shelves.h"
 #include "blacksmith/shop/ui_scroll_order_list_child_order.h"
 #include "core/audio/play_sound.h"
+#include "engine/base/log.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_compare.h"
@@ -175,6 +176,7 @@ void Self::OpenPieces() {
     m_Pieces.Open(Catalog::equipTabs, std::move(handlers));
     m_Pieces.SetSort(Rules::Game().sortTown02StoreEquip, SortCaptions::storeEquip);
     m_Pieces.Show();
+    SetGuide(Text::ANNOUNCE_BLACKSMITH01);
 }
 
 int Self::_CreateRecipeList() {
@@ -185,6 +187,8 @@ int Self::_CreateRecipeList() {
 
 void Self::OnPieceChosen(int index) {
     if (!Shelves::CanHold(SelectedShelf(), m_EquipInfoList[index])) return;
+    Log::Notice("new item = {}", NameOf(m_EquipInfoList[index].label));
+    if (const EquipLabel old = SelectedShelf().equipInfo.label) Log::Notice("old item = {}", NameOf(old));
     m_Pieces.Hide();
     OpenNumberWindow(m_EquipInfoList[index], Text::BUTTON_REGISTER);
 }
