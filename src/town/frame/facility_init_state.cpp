@@ -29,7 +29,7 @@ Routine FacilityInitState::Initialize() {
 void FacilityInitState::UpdateState() {
     if (!MayStartEvent()) return;
     const ScpLabel script = NextScript();
-    if (script == ScpLabel::NONE) return OpenTop();
+    if (script == ScpLabel::NONE) return Owner().ChangeStateNo(Facility::topState);
     if (!ScpController::I()->SetData(script)) return m_FailedScripts.push_back(script);
     TopWindow_Controller::I()->EndAnimation(false);
     OnScriptStarted();
@@ -39,5 +39,3 @@ ScpLabel FacilityInitState::NextScript() {
     const ScpLabel script = MFunc::CheckEvent(Owner().info.event);
     return std::ranges::count(m_FailedScripts, script) > 0 ? ScpLabel::NONE : script;
 }
-
-void FacilityInitState::OpenTop() { Owner().ChangeStateNo(Facility::topState); }

@@ -21,7 +21,6 @@ public:
 protected:
     virtual ScpLabel NextScript();  // NONE when nothing is due
     virtual void OnScriptStarted() {}
-    virtual void OpenTop();
 
 private:
     std::vector<std::string> preloadTemplates;  // instantiated once, hidden, so that their first real use is quick
