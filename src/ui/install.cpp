@@ -47,7 +47,9 @@ void SetBarPorts() {
 void SetDialogPorts() {
     Ports::Dialog::isActive = [] { return DialogMessageManager::Find() && DialogMessageManager::I()->isActive(); };
     Ports::Dialog::Ask = AskYesNo;
-    Ports::Dialog::Tell = ShowNotice;
+    Ports::Dialog::Tell = [](std::string_view jp, std::string_view en, Callback<> tapped) {
+        ShowNotice(jp, en, std::move(tapped));
+    };
     Ports::Dialog::CloseDialog = [] {
         if (auto* dialog = DialogMessageManager::Find()) dialog->CloseDialog();
     };

@@ -7,7 +7,6 @@
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "tables/BillingShop.h"
-#include "tables/SystemString.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/dialog/standard_dialogs.h"
 
@@ -133,11 +132,10 @@ void Menu_State_JewelShop::Exchange(BillingShopLabel offer, int number) {
 
     const Callback<> conclude(this, [this, offer] {
         if (!MenuRules::IsRuneOffer(offer)) return EndExchange();
-        const qLanguageText& notice = Rules::Row(Text::TEXT_DIALOG_CHECK_SHOPRUNE).text;
-        ShowNotice(notice.ja, notice.en, {this, [this] {
-                                              PlaySound(Sound::confirm);
-                                              EndExchange();
-                                          }});
+        ShowNotice(Text::TEXT_DIALOG_CHECK_SHOPRUNE, {this, [this] {
+                                                          PlaySound(Sound::confirm);
+                                                          EndExchange();
+                                                      }});
     });
     saved ? conclude() : ShowSaveFailure(conclude);
 }

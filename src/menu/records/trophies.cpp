@@ -111,8 +111,7 @@ Routine TrophyParam::EndClaimAll(MenuRules::ClaimBatch batch) {
     auto* dialog = DialogMessageManager::I();
     if (batch.leftSome) {
         dialog->CloseDialog();
-        const qLanguageText& notice = Rules::Row(Text::TEXT_DIALOG_CHECK_REWARD_OVER).text;
-        ShowNotice(notice.ja, notice.en, {this, [] { PlaySound(Sound::confirm); }});
+        ShowNotice(Text::TEXT_DIALOG_CHECK_REWARD_OVER, {this, [] { PlaySound(Sound::confirm); }});
     } else {
         dialog->EndDialog();
     }

@@ -5,7 +5,6 @@
 #include "menu/rules/party.h"
 #include "rules/game.h"
 #include "rules/m_trophy.h"
-#include "tables/SystemString.h"
 #include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;
@@ -76,11 +75,10 @@ void Menu_State_Top::OnButton(int id) {
 
 // The shop is reached only through the save page.
 void Menu_State_Top::AnnounceJewelShop() {
-    const qLanguageText& text = Rules::Row(Text::TEXT_DIALOG_CHECK_JEWELSHOP_SAVE).text;
-    ShowNotice(text.ja, text.en, {this, [] {
-                                      PlaySound(Sound::confirm);
-                                      OpenSavePage(eMenuSaveLoadType::ShopSaveSlotSelect);
-                                  }});
+    ShowNotice(Text::TEXT_DIALOG_CHECK_JEWELSHOP_SAVE, {this, [] {
+                                                            PlaySound(Sound::confirm);
+                                                            OpenSavePage(eMenuSaveLoadType::ShopSaveSlotSelect);
+                                                        }});
 }
 
 void Menu_State_Top::OpenSavePage(eMenuSaveLoadType type) {

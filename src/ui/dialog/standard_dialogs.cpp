@@ -23,6 +23,11 @@ void AskYesNoText(std::string_view jp, std::string_view en, Callback<int> answer
                         false);
 }
 
+void ShowNotice(SystemStringLabel text, Callback<> tapped) {
+    const qLanguageText& notice = Excel::I()->GetData(text).text;
+    ShowNotice(notice.ja, notice.en, std::move(tapped));
+}
+
 void ShowNotice(std::string_view jp, std::string_view en, Callback<> tapped) {
     auto* dialog = DialogMessageManager::Find();
     if (!dialog) return;

@@ -13,4 +13,5 @@ void AskYesNo(SystemStringLabel text, Callback<int> answer);
 void AskYesNoText(std::string_view jp, std::string_view en, Callback<int> answer);
 
 // A notice that the player taps away.
+void ShowNotice(SystemStringLabel text, Callback<> tapped = {});
 void ShowNotice(std::string_view jp, std::string_view en, Callback<> tapped = {});

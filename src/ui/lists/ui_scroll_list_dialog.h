@@ -65,7 +65,7 @@ struct UIScrollReportParam {
     }
 };
 
-// A list with column labels and numbers in its header: the shop's shelves, the options, the manual.
+// A list with column labels and numbers in its header: the shop's shelves.
 class UIScrollOrderList final : public UIScrollListBase {
 public:
     UIScrollOrderList() : UIScrollListBase("UIScrollOrderList") {}
