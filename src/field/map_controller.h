@@ -26,6 +26,8 @@ public:
     bool AwakeEnd() const { return m_AwakeEnd; }
     bool StartEnd() const { return m_StartEnd; }
 
+    void Collect(Object& tree);  // takes on the events and anchors in it; the scene's own at the start
+
     // Each returns the first with that object name, or null.
     MapNpcPoint* GetNpc(std::string_view name) const;
     MapEventObject* GetEventObject(std::string_view name) const;
@@ -67,7 +69,6 @@ public:
 
 private:
     Routine StartMap();
-    void Collect(Object& tree);
 
     std::vector<Ref<Image>> m_UIImageList;
     LightmapSettingsSaveData lightmapLoadData_N, lightmapLoadData_H;

@@ -214,7 +214,7 @@ TEST_F(Interpreter, BrokenScriptsEnd) {
              Case{"a group past the end", "wit . TAP", 2, "script without an end: nothing follows line 0"},
          }) {
         ExpectError(c.problem);
-        ScpData script = Read(c.text);
+        ScpData script = ReadScriptText(c.text);
         if (!script.line.empty()) script.line[0].stackNum = c.stackNum;
         bool hasEnded = false;
         Controller().SetData(script, {&Controller(), [&] { hasEnded = true; }});

@@ -9,6 +9,7 @@
 #include "core/scenes/mmenu.h"
 #include "engine/stage/canvas/canvas.h"
 #include "pilot/battles.h"
+#include "pilot/maps.h"
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "studio.h"
@@ -136,6 +137,10 @@ constexpr Step steps[] = {
     {"flag=Flag_011:1", "sets a flag of the running game", SetFlag},
     {"hurt", "leaves the members with different shares of HP and MP, the last one fallen", HurtParty},
     {"open=Town_05", "changes the scene and waits until it accepts input", [](Studio& s, Value v) { s.Open(v); }},
+    {"dungeon=DUNGEON_01_GRASSLAND_A_N", "sets out for it and waits until the player can walk",
+     [](Studio& s, Value v) { SetOutFor(s, s.Parse<DungeonLabel>(v)), AwaitControl(s); }},
+    {"stand=TREASURE_GRASSLAND_A01_01", "puts the player in front of that thing of the map",
+     [](Studio& s, Value v) { StandBefore(s, v); }},
     {"menu", "opens the menu over the scene", OpenMenu},
     {"battle=ENEMY_UNIT_001", "starts a fight over the scene and waits for its first round",
      [](Studio& s, Value v) { StartBattle(s, s.Parse<EnemyUnitLabel>(v)); }},

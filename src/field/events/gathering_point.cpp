@@ -11,10 +11,7 @@
 #include "field/player/map_player_controller.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
-#include "tables/Item.h"
 #include "tables/PartsPoint.h"
-
-namespace {}  // namespace
 
 void MapPartsPointObjectController::SetTrigger(int type) {
     if (type >= 0 && type <= 3) animator->SetTrigger(fmt::format("Force{:02}", type));

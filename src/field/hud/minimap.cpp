@@ -22,7 +22,8 @@ namespace {
 constexpr float cornerZoom = 15, largeZoom = 45;  // camera sizes of the corner map and of the large ones
 constexpr float cornerZoomSpeed = 15, largeZoomSpeed = 30;
 constexpr float largeWindow = 688, fadeTime = 0.25f;
-constexpr Color cornerBackground{0, 0, 0, 0.5f}, largeBackground{0, 0, 0, 0};
+constexpr glm::vec2 smallestCanvas{1280, 720};
+constexpr Color cornerBackground{0, 0, 0, 0.5f}, largeBackground{0, 0, 0, 0.9f};
 
 OptionData& Options() { return GlobalStaticParam::OptionData(); }
 
@@ -124,11 +125,14 @@ void qLib_MiniMap::SetScreenFlag(ZoomType zoom, ViewType view) {
     if (isFullScreen()) {
         place.size = glm::vec2(largeWindow);
         place.scale = glm::vec3(isDungeonScreen() ? GlobalDefine::MINIMAP_SCALE : 1);
-        place.position = {isDungeonScreen() ? m_InitAnchoredPosition_Dungeon : m_InitAnchoredPosition_Area, 0};
+        // The places are given for the smallest canvas; a larger one has its extra room on both sides.
+        const glm::vec2 margin = (RootObject->Parent()->Size() - smallestCanvas) * glm::vec2(0.5f, -0.5f);
+        place.position = {margin + (isDungeonScreen() ? m_InitAnchoredPosition_Dungeon : m_InitAnchoredPosition_Area),
+                          0};
     }
     MaskImage->outline = isFullScreen() ? WorldMapBackGroundSprite : MiniMapBackGroundSprite;
     Image& background = *RootObject->GetComponent<Image>();
-    background.sprite = isFullScreen() ? nullptr : MiniMapBackGroundSprite;
+    background.sprite = MaskImage->outline;
     background.color = isFullScreen() ? largeBackground : cornerBackground;
     SetMiniMapTextureAndColor(zoom, view);
     for (const auto& decoration : m_Decorations)

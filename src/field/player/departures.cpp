@@ -91,8 +91,10 @@ void MapPlayerController::_BattleEnd() {
         return;
     }
     _MenuEnd();
-    if (MapEnemyPoint* enemy = std::exchange(Game().mapEnemyPoint, nullptr)) enemy->InitSet();
-    MFunc::SetUIEnable(true);  // the script that began the battle may have hidden the controls
+    if (MapEnemyPoint* enemy = std::exchange(Game().mapEnemyPoint, nullptr))
+        enemy->InitSet();
+    else
+        MFunc::SetUIEnable(true);  // the script that began the battle has hidden the controls
     MQuest::Quest_CheckEnd();
 }
 

@@ -1,0 +1,57 @@
+#include "field/hud/minimap.h"
+
+#include "field/hud/minimap_item.h"
+#include "field_test.h"
+#include "ports/saving.h"
+#include "state/global_static_param.h"
+
+using enum qLib_MiniMap::ZoomType;
+
+TEST_F(FieldTest, TheCornerMapPlacesMarkersAroundThePlayerAndHidesThoseBeyondItsRim) {
+    Enter();
+    Frames(30);
+    const qLib_MiniMap& minimap = *qLib_MiniMap::I();
+    const glm::vec3 player = Player().Position();
+    EXPECT_FLOAT_EQ(minimap.GetCamera().position.y, 2 * player.y + 37.5f);
+    const auto near = minimap.PlaceMarker(player + glm::vec3(6, 0, 0)),
+               far = minimap.PlaceMarker(player + glm::vec3(16, 0, 0));
+    EXPECT_TRUE(near.inside && IsNear(near.position, {40, 0}));
+    EXPECT_TRUE(!far.inside && IsNear(far.position, {100, 0}));
+}
+
+TEST_F(FieldTest, TheZoomButtonGoesRoundTheThreeMapsAndTheChoiceIsStored) {
+    Enter();
+    const qLib_MiniMap& minimap = *qLib_MiniMap::I();
+    const glm::vec2 size = MapController::I()->screenShot->size;
+    const struct {
+        int zoom;
+        float alpha;
+        glm::vec2 planeScale;
+    } cases[] = {{1, 0.5f, size / -10.0f}, {2, 0.5f, {-9, -9}}, {0, 0.75f, size / -10.0f}};
+    for (const auto& c : cases) {
+        Tap("MiniMap/Zoom");
+        Frames(15);
+        Ports::Saving::SystemLoad();
+        EXPECT_EQ(GlobalStaticParam::OptionData().miniMapZoomType, c.zoom);
+        EXPECT_FLOAT_EQ(Find("MiniMap/Window")->GetComponent<AlphaGroup>()->alpha, c.alpha);
+        EXPECT_TRUE(IsNear(Flat(minimap.PlaneScale()), c.planeScale));
+    }
+}
+
+TEST_F(FieldTest, TheExplorersSkillDecidesWhichMarkersShow) {
+    constexpr auto cartography = SkillLabel::SKILL_119_EXPLORER_MINIMAP;
+    Edit(cartography).ValA = {2};
+    Enter();
+    const auto shownKinds = [&] {
+        std::string kinds;
+        for (const std::string kind : {"POINT", "PARTS", "ENEMY", "TREASURE"})
+            if (Find(kind + "_GRASSLAND_A01_01/Marker")->GetComponent<qLib_MiniMapItem>()->Icon()->color.a > 0)
+                kinds += kind[0];
+        return kinds;
+    };
+    EXPECT_EQ(shownKinds(), "P");
+    Game().playerInfo[2].saveParam.skillList.Add(cartography, 1);
+    Game().playerInfo[2].saveParam.passiveSkill[0] = cartography;
+    ExpectBackKeyOpensMenu();
+    EXPECT_EQ(shownKinds(), "PPE");
+}

@@ -1,0 +1,183 @@
+// Arriving on a map, walking on it, and leaving it.
+
+#include <set>
+
+#include "core/audio/sound_manager.h"
+#include "field/events/story_points.h"
+#include "field/hud/field_hud.h"
+#include "field/hud/joystick.h"
+#include "field_test.h"
+#include "ports/saving.h"
+#include "state/global_static_param.h"
+
+using Link = MapPointLinkLabel;
+
+TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
+    SetOutFor(*this, meadows);
+    const bool& saved = WatchAutoSave();
+    std::vector<Phase> phases;
+    int bannerFrames = 0;
+    while (Player().GetPhase() != Phase::Active && bannerFrames < 300) {
+        ASSERT_TRUE(Player().IsFrozen());
+        if (phases.empty() || phases.back() != Player().GetPhase()) phases.push_back(Player().GetPhase());
+        if (FieldMapUISetController::I()->GetFieldNameActive()) {
+            ++bannerFrames;
+            EXPECT_FALSE(saved);
+        }
+        Frames(1);
+    }
+    std::erase_if(phases, [](Phase phase) { return phase < Phase::StartWait; });
+    EXPECT_EQ(phases, (std::vector{Phase::StartWait, Phase::DungeonStart, Phase::PlayerInputStart}));
+    EXPECT_GT(bannerFrames, 33);
+    EXPECT_TRUE(saved);
+    EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), Rules::Row(Game().activeSceneLabel).BGM);
+    ExpectGoodLayout();
+    ExpectBackKeyOpensMenu();
+}
+
+TEST_F(FieldTest, TheStickWalksAndTurnsThePlayer) {
+    Enter();
+    const glm::vec3 start = Ground(Player().Position() + glm::vec3(0, 0, 5));
+    const struct {
+        glm::vec2 stick, way, facing;
+    } cases[] = {{{0.6, 0.8}, {1, 1.333}, {0.6, 0.8}},
+                 {{0.3, 0.4}, {0.5, 0.667}, {0.5, 0.667}},  // too weak to turn: the motion does
+                 {{1, 0}, {1.667, 0}, {1, 0}}};
+    for (const auto& c : cases) {
+        StandAt(*this, start);
+        HoldStick(c.stick, 10);
+        EXPECT_TRUE(IsNear(Flat(Player().Position() - start), c.way));
+        EXPECT_TRUE(IsNear(Player().GetDirect(), c.facing));
+    }
+}
+
+TEST_F(FieldTest, BothSticksFollowAFingerAsFarAsTheirRim) {
+    Enter();
+    JoystickManager& sticks = *JoystickManager::I();
+    for (const JOYSTICK_TYPE type : {JOYSTICK_TYPE::NORMAL, JOYSTICK_TYPE::FREE}) {
+        sticks.Show(type, {-100, -52}, PAD_SIZE::NORMAL);
+        const glm::vec2 centre = type == JOYSTICK_TYPE::FREE ? glm::vec2(0, -100) : CenterOf(*Find("FixedStick"));
+        controls.input.Press(0, centre);
+        Frames(1);
+        for (const auto& [offset, value] :
+             {std::pair<glm::vec2, glm::vec2>{{30, 40}, {0.3, 0.4}}, {{250, 0}, {1, 0}}}) {
+            for (const float share : {0.9f, 1.0f}) controls.input.Move(0, centre + offset * share), Frames(1);
+            EXPECT_TRUE(IsNear(sticks.GetPosition(), value));
+        }
+        controls.input.Release(0, centre);
+        Frames(1);
+        EXPECT_TRUE(IsNear(sticks.GetPosition(), {0, 0}));
+    }
+    sticks.Show(JOYSTICK_TYPE::NORMAL, {-400, 10}, PAD_SIZE::BIG);
+    EXPECT_TRUE(IsNear(Find("FixedStick")->place.position, {-150, 10}));
+}
+
+TEST_F(FieldTest, InTheTapSchemeATapOnTheGroundWalksThere) {
+    Enter();
+    const glm::vec3 start = Player().Position();
+    TapAt({0, 150});
+    Frames(30);
+    EXPECT_LT(DistanceTo(start), 0.01f);
+
+    Tap("MiniMap/Pad");
+    ASSERT_EQ(GlobalStaticParam::OptionData().padMode, PAD_MODE::CHIP_TAP);
+    EXPECT_FALSE(Find("FixedStick"));
+    Frames(30);
+    EXPECT_LT(DistanceTo(start), 0.01f) << "the tap on the button went through to the ground";
+
+    TapAt({0, 150});
+    const glm::vec3 goal = Find("Cursor")->WorldPosition();
+    EXPECT_GT(goal.z, start.z + 2);
+    Frames(60);
+    EXPECT_LT(DistanceTo(goal), 0.5f);
+    EXPECT_FALSE(Find("Cursor"));
+}
+
+TEST_F(FieldTest, ALoadedPlaceIsKeptIfTheMapStillHasGroundThere) {
+    Enter();
+    const glm::vec3 entrance = Player().Position(), saved = Ground(entrance + glm::vec3(2, 0, 6));
+    const glm::vec3 start = MapController::I()->initJumpPoint->ArrivalPosition();
+    const auto revisit = [&](glm::vec3 position) {
+        Game().mapStartPoint = Link::NONE;
+        Game().playerPosition = position;
+        Game().playerRotation = {-1, 0};
+        Open("Grassland_A01");
+        AwaitControl(*this);
+        EXPECT_EQ(Game().playerPosition, nowhere);
+    };
+
+    revisit(saved + glm::vec3(0, 0.7f, 0));
+    EXPECT_LT(DistanceTo(saved), 0.2f);
+    EXPECT_TRUE(IsNear(Player().GetDirect(), {-1, 0}));
+
+    ExpectWarning("There is no ground for the player at (500, 0, 500)");
+    revisit({500, 0, 500});
+    EXPECT_LT(DistanceTo(start), 0.1f);
+
+    revisit(glm::vec3(std::numeric_limits<float>::quiet_NaN()));
+    EXPECT_LT(DistanceTo(start), 0.1f);
+}
+
+TEST_F(FieldTest, AGameSavedOnAMapGoesOnAtThatPlace) {
+    Enter();
+    HoldStick({0, 1}, 30);
+    const glm::vec3 place = Player().Position();
+    Tap("CommandBar/Save");
+    WaitUntil([&] { return world.IsSceneLoaded("Menu"); }, "the menu");
+    Settle();
+    Game().mony = 1;  // the menu's opening has saved the game
+
+    Open("Title");
+    TapAt({0, 0});
+    TapText("Continue");
+    WaitUntil([&] { return Scene() == "Grassland_A01"; }, "the map");
+    AwaitControl(*this);
+    EXPECT_LT(DistanceTo(place), 0.1f);
+    EXPECT_NE(Game().mony, 1);
+}
+
+TEST_F(FieldTest, ExitsLeadToTheNextMapAndHomeAndOnlyGoingHomeForgetsTheMonsters) {
+    Edit(Link::POINT_GRASSLAND_A02_01).Direct = 2;
+    Enter();
+    const std::size_t monsters = Game().mapEnemyList.size();
+    StandBefore(*this, "POINT_GRASSLAND_A01_02");
+    const bool& saved = WatchAutoSave();
+    Tap("CommandBar/OK");
+    EXPECT_TRUE(saved);
+    WaitUntil([&] { return Scene() == "Grassland_A02"; }, "the next map");
+    AwaitControl(*this);
+    EXPECT_LT(DistanceTo(Thing<MapJumpPoint>("POINT_GRASSLAND_A02_01").ArrivalPosition()), 0.1f);
+    EXPECT_TRUE(IsNear(Player().GetDirect(), {1, 0}));
+    EXPECT_GT(Game().mapEnemyList.size(), monsters);
+
+    Tap("CommandBar/Return");
+    ExpectGoodLayout();
+    TapText("No");
+    AwaitControl(*this);
+    Settle();
+    Tap("CommandBar/Return");
+    TapText("Yes");
+    WaitUntil([&] { return Scene() == "Town_00"; }, "the town");
+    EXPECT_TRUE(Game().mapEnemyList.empty());
+    EXPECT_FALSE(FieldMapUISetController::I()->IsShown());
+}
+
+// Anything that a map lacks is logged, which fails the test.
+TEST_F(FieldTest, EveryLinkArrivesOnItsMapOutOfReachOfAnyEvent) {
+    std::set<Link> arrivals;
+    for (const db::MapPointLink& link : Excel::I()->MapPointLinkDataObject.ListArray)
+        arrivals.insert(link.ToMapPointLinkLabel);
+    for (const db::Dungeon& dungeon : Excel::I()->DungeonDataObject.ListArray)
+        arrivals.insert(dungeon.MapPointLinkLabel);
+    for (const Link arrival : arrivals) {
+        const SceneFileLabel scene = Rules::Row(arrival).SceneFileLabel;
+        if (scene == SceneFileLabel::NONE || scene == SceneFileLabel::TOWN_TOP) continue;
+        SCOPED_TRACE(NameOf(arrival));
+        Game().mapMode = arrival % 2 ? MAP_MODE::HARD : MAP_MODE::NORMAL;
+        Game().mapStartPoint = arrival;
+        Open(Rules::Row(scene).SceneName);
+        ASSERT_TRUE(AwaitControl(*this));
+        EXPECT_LT(DistanceTo(Thing<MapJumpPoint>(NameOf(arrival)).ArrivalPosition()), 0.1f);
+        EXPECT_TRUE(Game().activeEvent.empty());
+    }
+}
