@@ -2,13 +2,14 @@
 
 #include <fmt/core.h>
 #include <glm/glm.hpp>
-#include <gtest/gtest.h>
 #include <random>
 
 #include "core/common/system_define.h"
 #include "engine/base/package.h"
 #include "engine/stage/view/terrain_data.h"
-#include "engine/walk/walk_mesh.h"
+#include "engine/walk/walk_space.h"
+#include "engine/walk/walker.h"
+#include "rig/world_test.h"
 
 namespace {
 
@@ -43,24 +44,64 @@ void ForEachMap(const auto& check) {
     EXPECT_GT(count, 0);
 }
 
+class PackedMapWalk : public WorldTest {
+protected:
+    glm::vec3 Where() const { return walker.GetObject().WorldPosition(); }
+
+    WalkSpace& space = world.Create("Space").AddComponent<WalkSpace>();
+    Walker& walker = world.Create("Walker").AddComponent<Walker>();
+};
+
 // The stick is held for two seconds at a time, for a minute from each of several places.
-TEST(PackedMaps, AWalkerPushedAlongTheBordersNeverLeavesTheMeshOrSticks) {
+TEST_F(PackedMapWalk, AWalkerPushedAlongTheBordersNeverLeavesTheMeshOrSticks) {
     constexpr float step = 5.0f / 30, turn = 2.4f;
-    ForEachMap([](const PackedMap& map) {
+    ForEachMap([&](const PackedMap& map) {
+        space.SetMesh(map.mesh);
         float angle = 0;
-        for (glm::vec3 at : map.Places(4))
+        for (const glm::vec3 start : map.Places(4)) {
+            ASSERT_TRUE(walker.Warp(start));
             for (int push = 0; push < 30; ++push, angle += turn) {
-                const glm::vec2 way(std::cos(angle), std::sin(angle));
-                const glm::vec3 from = at;
-                for (int frame = 0; frame < 60; ++frame) at = map.mesh->Slide(at, way * step);
+                const glm::vec3 way(std::cos(angle), 0, std::sin(angle));
+                for (int frame = 0; frame < 60; ++frame) walker.Move(way * step);
+                const glm::vec3 at = Where();
                 ASSERT_TRUE(map.mesh->Contains(at)) << "at " << at.x << ", " << at.z;
-                if (glm::distance(from, at) < 1) continue;
-                const auto leadsOut = [&](glm::vec2 other) {
-                    return glm::distance(map.mesh->Slide(at, other * step), at) > step / 4;
+                const auto leadsOut = [&](glm::vec3 other) {
+                    walker.Warp(at);
+                    walker.Move(other * step);
+                    return glm::distance(Where(), at) > step / 4;
                 };
-                ASSERT_TRUE(leadsOut(-way) || leadsOut({way.y, -way.x}) || leadsOut({-way.y, way.x}))
+                ASSERT_TRUE(leadsOut(-way) || leadsOut({way.z, 0, -way.x}) || leadsOut({-way.z, 0, way.x}))
                     << "stuck at " << at.x << ", " << at.z;
             }
+        }
+    });
+}
+
+// The goals are anywhere: on open ground, in cliffs and ponds, and on ground that is cut off.
+TEST_F(PackedMapWalk, EveryPathIsWalkedAtFullSpeedAndEndsAsNearAsItCan) {
+    constexpr float step = 0.5f;
+    walker.speed = step * 30;
+    ForEachMap([&](const PackedMap& map) {
+        space.SetMesh(map.mesh);
+        std::mt19937 random(2);
+        std::uniform_real_distribution<float> coordinate(-32, 32);
+        const auto places = map.Places(200);
+        for (const glm::vec3 start : std::span(places).first(20)) {
+            const glm::vec3 goal(coordinate(random), 0, coordinate(random));
+            SCOPED_TRACE(fmt::format("from {}, {} to {}, {}", start.x, start.z, goal.x, goal.z));
+            ASSERT_TRUE(walker.Warp(start));
+            walker.SetDestination(goal);
+            for (float left; (left = walker.RemainingDistance()) > 0.001f;) {
+                walker.SetDestination(goal);
+                Frames(1);
+                ASSERT_NEAR(left - walker.RemainingDistance(), std::min(left, step), 0.01f);
+            }
+            const auto toGoal = [&](glm::vec3 point) { return glm::distance(Flat(point), Flat(goal)); };
+            const auto isNearer = [&](glm::vec3 place) {
+                return toGoal(place) < toGoal(Where()) - 0.01f && map.mesh->Connected(start, place);
+            };
+            ASSERT_TRUE(std::ranges::none_of(places, isNearer));
+        }
     });
 }
 
