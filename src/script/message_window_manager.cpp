@@ -84,8 +84,8 @@ void MessageWindowManager::Leave(int direct) {
 MessageWindowManager::Portrait MessageWindowManager::Make(int direct, const std::string& filePath) {
     if (filePath.empty()) return {};
     Object* parent = &bustupIn[direct]->GetObject();
-    Object* made =
-        ObjectPoolManager::IsActive(false) ? ObjectPoolManager::I()->Rental_Bustup(filePath, parent) : nullptr;
+    auto* pool = ObjectPoolManager::Find();
+    Object* made = pool ? pool->Rental_Bustup(filePath, parent) : nullptr;
     const bool isLent = made;
     if (!made) made = Pool_Resources::I().Load2Create("chara_bustup", filePath, parent);
     if (!made) return {};

@@ -29,7 +29,7 @@ protected:
         event.Add(Callback<Event>(manager, [this, word](const Event&) { log += word; }));
     }
 
-    // Moves the finger there and lets the frames pass; answers what was told.
+    // Moves the finger there and lets the frames pass; returns the gestures that were reported.
     std::string Move(float x, int frames = 1) {
         input.Move(0, {x, 0});
         Frames(frames, sixtieth);

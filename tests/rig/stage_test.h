@@ -55,7 +55,7 @@ protected:
         const auto hits = HitList(center);
         const Object* front = hits.empty() ? nullptr : hits.front();
         EXPECT_TRUE(front && (front->IsInside(*object) || object->IsInside(*front)))
-            << name << " lies behind " << (front ? front->Name() : "nothing that takes touches");
+            << name << " is behind " << (front ? front->Name() : "nothing that takes touches");
         Tap(center);
     }
 

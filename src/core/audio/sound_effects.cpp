@@ -16,7 +16,7 @@ void SoundExecutePlay::Update() {
         m_Sound = &world.Create("sound", &GetObject());
         auto& player = m_Sound->AddComponent<AudioPlayer>();
         player.clip = clip;
-        player.SetVolume(SoundManager::IsActive(false) ? SoundManager::I()->GetSEVolume() : 1);
+        player.SetVolume(SoundManager::Find() ? SoundManager::I()->GetSEVolume() : 1);
         player.Play();
         m_Started = true;
     }

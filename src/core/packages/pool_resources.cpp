@@ -10,7 +10,8 @@
 namespace {
 
 const Package* OpenPackage(std::string_view name) {
-    return AssetBundleSystemManager::IsActive(false) ? AssetBundleSystemManager::I()->GetAssetBundle(name) : nullptr;
+    auto* packages = AssetBundleSystemManager::Find();
+    return packages ? packages->GetAssetBundle(name) : nullptr;
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ public:
         PaintGround(m_Low);
         PaintRipples();
         for (const Upright& each : m_Uprights)
-            if (each.billboard) PaintWhatLies(*each.billboard, each.foot);
+            if (each.billboard) PaintOnGround(*each.billboard, each.foot);
         PaintUprightsAndCliffs();
         for (const Upright& each : m_Uprights)
             if (each.billboard && each.billboard->showsThrough) PaintBillboard(*each.billboard, each.foot, ghostAlpha);
@@ -223,7 +223,7 @@ private:
         return (m_Lens.Project(point + glm::vec3(0, 0, step)).point.y - here.point.y) / (step * here.scale);
     }
 
-    void PaintWhatLies(const Billboard& billboard, glm::vec3 foot) {
+    void PaintOnGround(const Billboard& billboard, glm::vec3 foot) {
         if (billboard.flat) PaintBillboard(billboard, foot, 1);
         if (billboard.shadow <= 0) return;
         if (m_Landscape) foot.y = m_Landscape->Data().layout.level;
