@@ -2,6 +2,7 @@
 
 #include "blacksmith/frame/town_02_controller.h"
 #include "core/audio/play_sound.h"
+#include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "panels/ui_town_top_base.h"
 #include "ui/animation/clips.h"
