@@ -3,6 +3,7 @@
 
 #include <benchmark/benchmark.h>
 #include <chrono>
+#include <ctime>
 #include <epoxy/gl.h>
 #include <fmt/core.h>
 
@@ -42,6 +43,13 @@ double SecondsOf(const auto& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// Of all threads, the software driver's included. Other programs on the machine hardly change it.
+double CpuSecondsOf(const auto& work) {
+    const std::clock_t start = std::clock();
+    work();
+    return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 // A map on which twelve figures walk to and fro in a group, followed by the camera.
@@ -119,7 +127,7 @@ public:
         m_Painter.SetAlpha(0.5f);
         for (int i = 0; i < layers; ++i)
             m_Painter.Quad(&m_Layer, Rect::Around({0.5f, 0.5f}, screen), {0, 0}, {1, 1}, {});
-        return SecondsOf([this] { Finish(); }) / layers;
+        return CpuSecondsOf([this] { Finish(); }) / layers;
     }
 
 private:
@@ -138,24 +146,25 @@ private:
 
 // Walks over every map, and reports the worst one for each figure.
 void WalkEveryMap(benchmark::State& state) {
-    constexpr int frames = 900, drawnEvery = 30;
+    constexpr int frames = 900, drawnEvery = 45;
     Screen window;
     {  // the driver compiles its shaders, once in a run of the game
         Stroll first(AllMaps()[0]);
         first.Step();
         window.DrawWorld();
     }
-    double layers = 0, update = 0, load = 0, bytes = 0;
+    double layers = 0, update = 0, load = 0, loadCpu = 0, bytes = 0;
     for (auto _ : state)
         for (const std::string& map : AllMaps()) {
             std::optional<Stroll> stroll;
-            load = std::max(load, SecondsOf([&] { stroll.emplace(map), stroll->Step(), window.DrawWorld(); }));
+            const auto open = [&] { stroll.emplace(map), stroll->Step(), window.DrawWorld(); };
+            load = std::max(load, SecondsOf([&] { loadCpu = std::max(loadCpu, CpuSecondsOf(open)); }));
             double stepping = 0;
             std::vector<double> ratios;
             for (int frame = 0; frame < frames; ++frame) {
                 stepping += SecondsOf([&] { stroll->Step(); });
                 if (frame % drawnEvery == 0)
-                    ratios.push_back(SecondsOf([&] { window.DrawWorld(); }) / window.SecondsOfALayer());
+                    ratios.push_back(CpuSecondsOf([&] { window.DrawWorld(); }) / window.SecondsOfALayer());
             }
             std::ranges::sort(ratios);
             if (ratios[ratios.size() / 2] > layers)
@@ -166,6 +175,7 @@ void WalkEveryMap(benchmark::State& state) {
     state.counters = {{"layers", layers},
                       {"update_ms", update * 1000},
                       {"load_ms", load * 1000},
+                      {"load_cpu_ms", loadCpu * 1000},
                       {"all_MB", bytes / 1e6},
                       {"maps", static_cast<double>(AllMaps().size())}};
 }
