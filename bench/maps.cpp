@@ -172,12 +172,9 @@ void WalkEveryMap(benchmark::State& state) {
             update = std::max(update, stepping / frames);
             bytes += static_cast<double>(fs::file_size(packages / map));
         }
-    state.counters = {{"layers", layers},
-                      {"update_ms", update * 1000},
-                      {"load_ms", load * 1000},
-                      {"load_cpu_ms", loadCpu * 1000},
-                      {"all_MB", bytes / 1e6},
-                      {"maps", static_cast<double>(AllMaps().size())}};
+    state.counters = {{"layers", layers},       {"update_ms", update * 1000},
+                      {"load_ms", load * 1000}, {"load_cpu_ms", loadCpu * 1000},
+                      {"all_MB", bytes / 1e6},  {"maps", static_cast<double>(AllMaps().size())}};
 }
 BENCHMARK(WalkEveryMap)->Iterations(1)->Unit(benchmark::kSecond);
 

@@ -89,7 +89,7 @@ bool CheckItemUse(ItemLabel item) {
 
 Affected UseItem(ItemLabel item, int position) {
     if (!CanUseItem(item, position)) return {};
-    const Affected targets =
+    Affected targets =
         IsForEverybody(item) ? AllWho([&](int other) { return CanUseItem(item, other); }) : Affected{position};
     for (const int target : targets) Apply(item, Member(target));
     MItem::AddItem(ITEM_TYPE::ITEM, item, -1);
@@ -113,9 +113,9 @@ bool HasSkillTarget(SkillLabel skill, const CharacterInfo& user) {
 
 Affected UseSkill(SkillLabel skill, CharacterInfo& user, int position) {
     if (!CanUseSkill(skill, user, position)) return {};
-    const Affected targets = skill == SkillLabel::SKILL_081_SAGE_AREAHEALING
-                                 ? AllWho([&](int other) { return CanUseSkill(skill, user, other); })
-                                 : Affected{position};
+    Affected targets = skill == SkillLabel::SKILL_081_SAGE_AREAHEALING
+                           ? AllWho([&](int other) { return CanUseSkill(skill, user, other); })
+                           : Affected{position};
     const int value = MCharaParam::GetSkill_ValA(user, skill);
     for (const int target : targets) Apply(skill, value, Member(target));
     user.saveParam.mpNow -= MBattleSkill::GetUseMp(skill, user);

@@ -9,6 +9,7 @@ namespace {
 
 using Bytes = std::array<std::uint8_t, 4>;
 
+// NOLINTNEXTLINE(bugprone-incorrect-roundings): never negative, and lround would be a library call for every vertex
 std::uint8_t Byte(float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
 
 Bytes Premultiplied(const Color& color, float alpha) {

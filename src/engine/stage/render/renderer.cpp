@@ -70,16 +70,20 @@ unsigned Compile(GLenum kind, const std::string& source) {
     return shader;
 }
 
+// OpenGL takes an offset into a buffer in the form of a pointer.
+const void* InBuffer(std::size_t offset) {
+    return reinterpret_cast<const void*>(offset);  // NOLINT(performance-no-int-to-ptr)
+}
+
 void DrawTriangles(std::size_t from, std::size_t to) {
     if (from == to) return;
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(to - from), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(from * sizeof(std::uint32_t)));
+                   InBuffer(from * sizeof(std::uint32_t)));
 }
 
 void SetAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
     glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Painter::Vertex),
-                          reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Painter::Vertex), InBuffer(offset));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/stage/text/font.h"
 
 #include <array>
+#include <cmath>
 #include <ft2build.h>
 #include <memory>
 #include FT_FREETYPE_H
@@ -38,7 +39,7 @@ float MeasureAdvance(char32_t letter) {
     return static_cast<float>(face->glyph->metrics.horiAdvance) / face->units_per_EM;
 }
 
-FT_Fixed Fixed(float pixels) { return static_cast<FT_Fixed>(pixels * 64 + 0.5f); }
+FT_Fixed Fixed(float pixels) { return std::lround(pixels * 64); }
 
 }  // namespace
 

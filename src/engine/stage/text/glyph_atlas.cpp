@@ -1,6 +1,7 @@
 #include "engine/stage/text/glyph_atlas.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/stage/render/texture.h"
 #include "engine/stage/text/font.h"
@@ -38,7 +39,7 @@ bool GlyphAtlas::Reserve(glm::ivec2 size, glm::ivec2& corner) {
 }
 
 GlyphAtlas::Glyph GlyphAtlas::Find(char32_t code, float pixels, int quarter, float outline) {
-    const auto inQuarters = [](float value) { return static_cast<std::uint64_t>(value * 4 + 0.5f); };
+    const auto inQuarters = [](float value) { return static_cast<std::uint64_t>(std::lround(value * 4)); };
     const std::uint64_t key =
         code | static_cast<std::uint64_t>(quarter) << 21 | inQuarters(outline) << 24 | inQuarters(pixels) << 40;
     if (const auto known = m_Glyphs.find(key); known != m_Glyphs.end()) return known->second;

@@ -105,8 +105,8 @@ void Label::BuildGlyphs(const TextLayout& layout) {
 void Label::AddGlyphs(const TextLayout& layout, float edge) {
     const float scale = m_Look.scale;
     const Rect& area = m_Look.area;
-    const glm::vec2 share(static_cast<float>(static_cast<int>(align) % 3) / 2,
-                          static_cast<float>(static_cast<int>(align) / 3) / 2);
+    const int column = static_cast<int>(align) % 3, row = static_cast<int>(align) / 3;
+    const glm::vec2 share = glm::vec2(column, row) / 2.0f;
     const Color outer = m_Look.outlineColor.Faded(m_Look.color.a);
     float top = area.max.y - (area.Size().y - layout.Height()) * share.y;
     std::size_t i = 0;
