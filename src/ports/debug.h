@@ -7,6 +7,7 @@ namespace Ports::Debug {
 
 inline Upward<void(bool flag)> SetFPSView;
 inline Upward<void(bool flag)> SetButtonView;
+inline Upward<void()> UpdateText;  // after the language has changed
 inline Upward<void()> MoveToFront;
 
 }  // namespace Ports::Debug

@@ -1,6 +1,8 @@
 #include "core/game/global_static_param.h"
 
 #include "core/game/game_system.h"
+#include "core/game/global_param.h"
+#include "ports/debug.h"
 #include "core/platform/device.h"
 
 namespace {
@@ -61,6 +63,17 @@ Language GlobalStaticParam::GetSaveLanguage() {
 void GlobalStaticParam::SetTempLanguage(Language language) {
     Initialize();
     TheRun().language = language;
+}
+
+void GlobalStaticParam::SwitchLanguage(Language language) {
+    SetTempLanguage(language);
+    SaveLanguage({language});
+    SetCurrentLanguage(language);
+    if (auto* game = GlobalParam::Find()) {
+        game->UpdateLanguageObject();
+        game->RemoveLanguageObject();
+    }
+    Ports::Debug::UpdateText();
 }
 
 void GlobalStaticParam::Forget() { TheRun() = Run(); }

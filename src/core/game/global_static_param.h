@@ -16,6 +16,7 @@ Language GetSaveLanguage();  // the stored one; the device's while none was chos
 LanguageData LoadLanguage();
 bool SaveLanguage(LanguageData language);
 void SetTempLanguage(Language language);  // neither stored nor shown yet
+void SwitchLanguage(Language language);   // stores it and shows it at once
 
 void Forget();  // a new run: for tests
 

@@ -48,12 +48,6 @@ bool IsDisabled(Row row) {
     return !hasStick && (row == Row::PAD_VIEW || row == Row::PAD_SIZE);
 }
 
-void SwitchLanguage(Language language) {
-    GlobalStaticParam::SetTempLanguage(language);
-    GlobalStaticParam::SaveLanguage({language});
-    SetCurrentLanguage(language);
-}
-
 void SetVibration(int choice) {
     Options().Vibration = static_cast<eOptionParam_OnOff>(choice);
     GameSystem::I()->SetVibration(100);
@@ -121,7 +115,7 @@ void Menu_State_Option::BindControl(Row type, UIScrollOptionListChild& row) {
         case Row::LANGUAGE:
             return row.UpdateParamCheckBox(Text::TEXT_OPTION_LANGUAGE_01, Text::TEXT_OPTION_LANGUAGE_02,
                                            static_cast<int>(GlobalStaticParam::language()),
-                                           Choosing([](int no) { SwitchLanguage(static_cast<Language>(no)); }));
+                                           Choosing([](int no) { GlobalStaticParam::SwitchLanguage(static_cast<Language>(no)); }));
         case Row::PAD_TYPE:
             return either(Text::TEXT_OPTION_CONTROL_01, Text::TEXT_OPTION_CONTROL_02, options.padMode);
         case Row::PAD_VIEW:
@@ -177,6 +171,6 @@ void Menu_State_Option::OnClosed() { StoreOptions(); }
 void Menu_State_Option::OnHome() {
     PlaySound(Sound::home);
     MSaveLoad::SystemLoad();
-    SwitchLanguage(m_LanguageAtOpening);
+    GlobalStaticParam::SwitchLanguage(m_LanguageAtOpening);
     MMenu::EndMenu();
 }
