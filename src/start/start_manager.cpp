@@ -38,6 +38,12 @@ std::string Replace(std::string text, std::string_view mark, std::string_view va
     return text;
 }
 
+std::string_view FirstScene() {
+    const std::string& testScene = BuildSettings::I().debugScene;
+    if (!testScene.empty() && SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) return testScene;
+    return NameOf(eSceneType::Title);
+}
+
 }  // namespace
 
 std::string SizeText(int bytes) {
@@ -52,7 +58,7 @@ void StartManager::OnAwake() {
 }
 
 void StartManager::Start() {
-    TheDevice().SetVerticalSync(2);
+    TheDevice().SetVerticalSyncFor(30);
     TheDevice().targetFrameRate = 30;
     m_State = eState::Init;
     m_StartLanguage = GlobalStaticParam::GetSaveLanguage() == Language::JP ? 0 : 1;
@@ -84,7 +90,7 @@ void StartManager::Update() {
             return;
         case eState::End:
             GameSystem::I()->SetEscapeCallback(nullptr);
-            SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Title), true);
+            SceneChangeManager::I()->SceneChange(FirstScene(), true);
             m_State = eState::Wait;
             return;
         default:

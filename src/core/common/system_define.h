@@ -48,6 +48,7 @@ struct BuildSettings {
     std::string saveKey, saveVector;                          // 16 ASCII characters each; never logged
     // Pages opened outside the game.
     std::string faceBookURL_jp, faceBookURL_en, reviewUrl, supportUrl;
+    std::string debugScene;  // a debug build starts in this scene instead of the title
 
     static const BuildSettings& I();
 
@@ -61,6 +62,7 @@ struct BuildSettings {
         f("faceBookURL_en", faceBookURL_en);
         f("reviewUrl", reviewUrl);
         f("supportUrl", supportUrl);
+        f("debugScene", debugScene);
     }
 };
 

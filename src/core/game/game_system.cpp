@@ -165,11 +165,15 @@ void GameSystem::SetAppQualityLevel() {
     int rate = 30;
     if (SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) {
         int& wanted = GlobalParam::I()->debugFlag[2];
-        if (wanted <= 9) wanted = 30;
+        if (wanted <= 9) {
+            wanted = 30;
+            // A new or loaded game takes its switches from the options again.
+            if (auto& stored = GlobalStaticParam::OptionData().debugFlag; stored.size() > 2) stored[2] = wanted;
+        }
         rate = wanted;
     }
     if (rate != TheDevice().targetFrameRate) {
-        TheDevice().SetVerticalSync(rate == 60 ? 1 : rate == 30 ? 2 : 0);
+        TheDevice().SetVerticalSyncFor(rate);
         TheDevice().targetFrameRate = rate;
     }
     GlobalParam::I()->optionChangeCallback();

@@ -11,6 +11,11 @@ Device& TheDevice() {
     return device;
 }
 
+void Device::SetVerticalSyncFor(int frameRate) {
+    m_VerticalSync = frameRate == 60 ? 1 : frameRate == 30 ? 2 : 0;
+    SetVerticalSync(m_VerticalSync);
+}
+
 bool Device::OpenAddress(std::string_view address) {
     if (address.empty()) {
         PublisherWindow::Open("このゲームには、このページのアドレスが\n設定されていません。",

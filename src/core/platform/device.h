@@ -16,8 +16,15 @@ struct Device {
     Port<void(int flags)> SetSystemUiVisibility;  // phones below level 30
     Port<void(int behavior)> HideSystemBars;      // from level 30 on
 
+    // Waits for the display only at 30 and 60 frames a second. VerticalSync returns the count last set.
+    void SetVerticalSyncFor(int frameRate);
+    int VerticalSync() const { return m_VerticalSync; }
+
     // In the player's browser; only https addresses. Without an address a window tells the player so.
     static bool OpenAddress(std::string_view address);
+
+private:
+    int m_VerticalSync = 0;
 };
 
 Device& TheDevice();
