@@ -54,6 +54,7 @@ int GetBattleCharaNum(const CharacterInfo& chara, int max);            // standi
 
 // Lowers HP and MP to their maxima; never raises them. Call it after anything that may have lowered a maximum.
 void CutPointsToMaxima(CharacterInfo& chara);
+void FillPoints(CharacterInfo& chara);  // HP and MP to their maxima
 
 // Status effects.
 int SetTurnNum(const CharacterInfo& chara, StateLabel type, int turn);  // the turns it would last, 0 when resisted

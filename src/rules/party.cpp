@@ -25,11 +25,6 @@ std::array<EquipLabel, 6> FirstPieces(JobLabel job) {
     return {row.EquipRight, row.EquipLeft, row.EquipHead, row.EquipBody, row.EquipFoot, row.EquipAccessory};
 }
 
-void FillPoints(CharacterInfo& chara) {
-    chara.saveParam.hpNow = MCharaParam::GetParam(chara, CharaParamType::HpMax);
-    chara.saveParam.mpNow = MCharaParam::GetParam(chara, CharaParamType::MpMax);
-}
-
 void Wear(CharacterInfo& chara, EquipParts slot, const EquipInfo& piece) {
     const bool bare = !piece.label && slot == EquipParts::RHnd;
     chara.saveParam.equip[static_cast<std::size_t>(slot)] = bare ? EquipInfo{EquipLabel::EQUIP_NOWEAPON} : piece;
@@ -51,7 +46,7 @@ void EmptyMember(CharacterInfo& chara, int no) {
     chara.saveParam.fID = no;
     chara.saveParam.god = GodLabel::GOD_01_SUN;
     chara.saveParam.lv = 1;
-    FillPoints(chara);
+    MCharaParam::FillPoints(chara);
 }
 
 }  // namespace
@@ -72,6 +67,11 @@ void CutPointsToMaxima(CharacterInfo& chara) {
     auto& member = chara.saveParam;
     member.hpNow = std::min(member.hpNow, GetParam(chara, CharaParamType::HpMax));
     member.mpNow = std::min(member.mpNow, GetParam(chara, CharaParamType::MpMax));
+}
+
+void FillPoints(CharacterInfo& chara) {
+    chara.saveParam.hpNow = GetParam(chara, CharaParamType::HpMax);
+    chara.saveParam.mpNow = GetParam(chara, CharaParamType::MpMax);
 }
 
 void InitPlayerList(bool debug) {

@@ -26,8 +26,7 @@ constexpr int price = GlobalDefine::BATTLE_GAME_OVER_JEWEL;
 void Revive(CharacterInfo& member) {
     member.StateClearAll();
     member.guard = member.deadFlag = false;
-    member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
-    member.saveParam.mpNow = MCharaParam::GetParam(member, CharaParamType::MpMax);
+    MCharaParam::FillPoints(member);
     MBattle::CharaAnimation(member, eCharacterAnimationType::wait);
     Battle().view.DeactivateStatusWindow(member);
     MBattle::UpdateHpMp(&member);

@@ -8,6 +8,7 @@
 #include "tables/Effect.h"
 #include "tables/Equip.h"
 #include "tables/SE.h"
+#include "tables/Skill.h"
 
 using enum eCharacterAnimationType;
 
@@ -114,6 +115,13 @@ private:
 };
 
 }  // namespace
+
+ActionScript ActionScript::OfSkill(SkillLabel label) {
+    ActionScript script = Of(Rules::Row(label));
+    // The rush shows its third effect itself, once for each further hit.
+    if (label == SkillLabel::SKILL_026_MONK_RUSH) script.EffectFunc[2] = EffectLabel::NONE;
+    return script;
+}
 
 Routine PresentAction(ActionScript script, ActionStage stage) {
     Presentation presentation(script, stage);

@@ -20,6 +20,7 @@ struct ActionScript {
     static ActionScript Of(const auto& row) {
         return {row.EffectFunc, row.EffectTarget, row.WaitTime, row.DamageTime, row.Motion};
     }
+    static ActionScript OfSkill(SkillLabel label);
 };
 
 // Who performs an action, and what the presentation leaves to its caller.
