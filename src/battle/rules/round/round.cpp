@@ -102,7 +102,7 @@ void SetUpBattle(EnemyUnitLabel unit) {
     for (int no = 0; no < std::ssize(Game().playerInfo); ++no)
         if (CharacterInfo* member = MCharaParam::GetForceCharaInfo(no)) Battle().CreatePlayer(*member);
 
-    if (RollFirstStrike(Player))
+    if (IsOneSided() || RollFirstStrike(Player))
         Battle().firstAttackType = Player;
     else
         Battle().firstAttackType = !Battle().bossBattle && RollFirstStrike(Enemy) ? Enemy : Object;
@@ -120,7 +120,10 @@ void GatherActors() {
     auto& actors = Battle().activeCharaList;
     actors = Everybody();
     std::erase_if(actors, [](const CharacterInfo* chara) { return !WantsToAct(*chara); });
-    for (CharacterInfo* actor : actors) actor->sortPoint = static_cast<float>(GetParam(*actor, Spd));
+    for (CharacterInfo* actor : actors) {
+        const int speed = GetParam(*actor, Spd);
+        actor->sortPoint = static_cast<float>(IsMember(*actor) && IsOneSided() ? std::max(speed, 99) : speed);
+    }
     std::ranges::stable_sort(actors, std::greater(), &CharacterInfo::sortPoint);
 }
 
