@@ -135,5 +135,5 @@ Routine ScpController::ReturnMessageTextTest() {
     co_await WaitUntil{[] { return SceneChangeManager::I()->isIdle() || SceneChangeManager::I()->isFadeWait(); }};
     if (auto* header = TopWindow_Controller::Find()) header->EndAnimation(true);
     if (auto* keyGuide = KeyAnnounceButtonManager::Find()) keyGuide->EndKeyButton();
-    SceneChangeManager::I()->SceneChange("MessageText", true);
+    SceneChangeManager::I()->SceneChange("MessageText", false);  // also from that scene itself
 }

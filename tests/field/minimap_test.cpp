@@ -2,6 +2,7 @@
 
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
+#include "saving/m_save_load.h"
 #include "ports/saving.h"
 #include "state/global_static_param.h"
 
@@ -54,4 +55,8 @@ TEST_F(FieldTest, TheExplorersSkillDecidesWhichMarkersShow) {
     Game().playerInfo[2].saveParam.passiveSkill[0] = cartography;
     ExpectBackKeyOpensMenu();
     EXPECT_EQ(shownKinds(), "PPE");
+    Game().debugFlag[static_cast<std::size_t>(eDebugType::MiniMapOpen)] = 1;
+    MSaveLoad::SystemSave();
+    ExpectBackKeyOpensMenu();
+    EXPECT_EQ(shownKinds(), "PPET");
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <fstream>
 #include <ranges>
 
 #include "core/common/system_define.h"
@@ -14,6 +15,7 @@
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/stage/canvas/canvas_walk.h"
 #include "engine/stage/text/label.h"
@@ -92,17 +94,18 @@ Pilot::~Pilot() {
 
 void Pilot::Fail(const std::string& why) { Log::Error("{}", why); }
 
-void Pilot::LayOutBuiltIn() {
+void Pilot::LayOutBuiltIn(const Setup& setup) {
     std::string name = fs::temp_directory_path() / "pilot-XXXXXX";
     m_Folder = mkdtemp(name.data());
     AppFolders::I() = {m_Folder, "build/packages", m_Folder};
     fs::copy_file("content/start/SystemDefine.json", m_Folder / "SystemDefine.json");
     fs::create_symlink(fs::absolute(PackagePlaces::Shipped() / "start"), m_Folder / "start");
+    std::ofstream(m_Folder / "settings.json") << Json::Write(BuildSettings{.debugScene = setup.debugScene});
     SystemDefine::Reload();
 }
 
 void Pilot::Start(const Setup& setup) {
-    LayOutBuiltIn();
+    LayOutBuiltIn(setup);
     SystemDefine::I().SetSystemDefineData("DEBUG_MODE", setup.debugMode);
     if (setup.playerFolder.empty())
         m_Preferences.emplace();
@@ -111,7 +114,8 @@ void Pilot::Start(const Setup& setup) {
     MSaveLoad::Forget();
     TheDevice().isJapanese = [language = setup.language] { return language == Language::JP; };
     if (const auto problem = StartGame(world); !problem.empty()) return Fail(problem);
-    if (WaitFor("Touch")) Settle();
+    const auto isInTestScene = [&] { return !setup.debugScene.empty() && world.IsSceneLoaded(setup.debugScene); };
+    if (WaitUntil([&] { return Find("Touch") || isInTestScene(); }, "the first scene")) Settle();
 }
 
 void Pilot::Begin(PreparedGame game) {

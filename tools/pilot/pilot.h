@@ -29,13 +29,14 @@ public:
     struct Setup {
         Language language = Language::EN;    // of the device
         bool debugMode = false;              // the build flag DEBUG_MODE
+        std::string debugScene;              // the setting: where a debug build starts instead of the title
         std::filesystem::path playerFolder;  // keeps saves and options between runs; empty: they stay in memory
     };
 
     Pilot();
     virtual ~Pilot();
 
-    // Starts the program and waits until the title accepts a tap.
+    // Starts the program and waits until its first scene accepts a tap.
     void Start(const Setup& setup);
     // Puts a prepared game in place of the running one; the screen stays the title until Open. Starts the program first
     // if necessary.
@@ -78,7 +79,7 @@ protected:
 
 private:
     bool TapFirst(const std::function<std::vector<Object*>()>& candidates, std::string_view what);
-    void LayOutBuiltIn();
+    void LayOutBuiltIn(const Setup& setup);
 
     std::filesystem::path m_Folder;  // temporary; empty before Start
     std::optional<Preferences> m_Preferences;

@@ -1,5 +1,6 @@
 #include "pilot/prepared_games.h"
 
+#include "debug/rules/party.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_chara_param.h"
@@ -11,11 +12,6 @@
 using namespace Rules;
 
 namespace {
-
-void Restore(CharacterInfo& member) {
-    member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
-    member.saveParam.mpNow = MCharaParam::GetParam(member, CharaParamType::MpMax);
-}
 
 // Gives a flag the nearest value with which a condition holds, or with which it fails.
 void SetCondition(FlagLabel flag, ComparisonOperationLabel operation, int value, bool holds) {
@@ -110,7 +106,7 @@ void TrainParty() {
         member.saveParam.subJob = subJobs[i];
         LearnEverySkill(member);
         WearBestGear(member);
-        Restore(member);
+        MCharaParam::FillPoints(member);
     }
 }
 
@@ -126,13 +122,7 @@ void TakeSomeQuests() {
 }  // namespace
 
 void PrepareNewParty() {
-    constexpr std::array names{"Kai", "Mira", "Osric", "Lena", "Pim"};
-    MCharaParam::InitPlayerList(false);
-    for (int no = 0; CharacterInfo & member : Game().playerInfo) {
-        MCharaParam::CharaCreate(member, names[no], no % 2, no, static_cast<GodLabel>(no + 1), 1);
-        MCharaParam::SetInitEquip(member);
-        ++no;
-    }
+    DebugParty::CreateStandIns();
     Game().mony = 500;
     for (const auto label : {FormationLabel::FORMATION_01, FormationLabel::FORMATION_02, FormationLabel::FORMATION_03})
         MBook::SetNew(label);

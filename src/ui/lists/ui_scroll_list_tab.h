@@ -13,6 +13,9 @@ class UIScrollListTab final : public Component {
 public:
     void Initialize(SystemStringLabel label, GlobalDefine::CallbackSelectID callback, int callback_id);
     void Initialize(const qLanguageText& languageText, GlobalDefine::CallbackSelectID callback, int callback_id);
+    void InitializeDebug(const std::string& str, GlobalDefine::CallbackSelectID callback, int callback_id) {
+        Initialize(qLanguageText{str, str}, std::move(callback), callback_id);
+    }
     void SetView(bool flag) { hideObject->SetActive(flag); }
     void SetInteractable(bool flag);
     void SetSprite(eUIScrollListTab sprite_type) { spriteChanger->ChangeSprite(static_cast<int>(sprite_type), false); }
