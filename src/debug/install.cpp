@@ -17,8 +17,8 @@ void InstallDebug() {
                        Debug_State_TreasureList, Debug_State_Chara, Debug_State_Chara_Param, UIScrollDebugList,
                        UIScrollDebugTabList, UIScrollDebugListChild>();
     RegisterComponents<MessageText_Controller, MessageText_State_Init, MessageText_State_List, BattleSkillTest,
-                       BattleEffectTest, Ground_Test, Player_Test, PlayerCamera_Test, CharaModelChenge_Test, FadeIn_Test,
-                       LoadColliderScene_Test, LoadUIScene_Test, AllocMem_Test, TestItem>();
+                       BattleEffectTest, Ground_Test, Player_Test, PlayerCamera_Test, CharaModelChenge_Test,
+                       FadeIn_Test, LoadColliderScene_Test, LoadUIScene_Test, AllocMem_Test, TestItem>();
 
     Ports::Debug::SetFPSView = [](bool flag) {
         if (auto* overlay = ProfilingUI::Find()) overlay->SetFPSView(flag);

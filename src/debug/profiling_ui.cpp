@@ -44,7 +44,8 @@ void ProfilingMeter::Update() {
 void DebugView::Update() {
     const auto* game = GlobalParam::Find();
     if (!game) return;
-    const int shown = Ports::System::debugMode() ? game->debugFlag[static_cast<std::size_t>(eDebugType::DebugView1)] : 0;
+    const int shown =
+        Ports::System::debugMode() ? game->debugFlag[static_cast<std::size_t>(eDebugType::DebugView1)] : 0;
     if (shown != 0 && shown != 1) return;
     for (const auto& object : objectList)
         if (object) object->SetActive(shown == 1);

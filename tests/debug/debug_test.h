@@ -11,7 +11,9 @@ protected:
         Begin(PreparedGame::NewParty);
     }
 
-    static DebugRow TopRow(eDebugType type) { return DebugRows::Top([](DebugState) {}).at(static_cast<int>(type)); }
+    static DebugRow TopRow(eDebugType type) {
+        return DebugRows::Top([](DebugState) {}).at(static_cast<int>(type));
+    }
 
     // Presses the button with this caption, as a tap on the row's widget would.
     static void Press(const DebugRow& row, std::string_view caption) {

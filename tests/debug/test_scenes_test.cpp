@@ -110,8 +110,8 @@ TEST_F(TestScenes, TheEffectTestShakesAndStops) {
 }
 
 TEST(WalkTest, DirectionsAndStretch) {
-    for (const auto& [stick, angle] : {std::pair{glm::vec2(0, -1), 0}, {{1, 0}, 1}, {{0, 1}, 2}, {{-1, 0.9f}, 3},
-                                       {{1, -1}, 0}, {{-1, 1}, 2}})
+    for (const auto& [stick, angle] :
+         {std::pair{glm::vec2(0, -1), 0}, {{1, 0}, 1}, {{0, 1}, 2}, {{-1, 0.9f}, 3}, {{1, -1}, 0}, {{-1, 1}, 2}})
         EXPECT_EQ(Player_Test::AngleOf(stick), angle) << stick.x << "," << stick.y;
 
     const glm::vec3 farEye(3, 1000, -1000);

@@ -2,8 +2,8 @@
 
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
-#include "saving/m_save_load.h"
 #include "ports/saving.h"
+#include "saving/m_save_load.h"
 #include "state/global_static_param.h"
 
 using enum qLib_MiniMap::ZoomType;

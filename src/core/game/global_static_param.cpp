@@ -2,8 +2,8 @@
 
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
-#include "ports/debug.h"
 #include "core/platform/device.h"
+#include "ports/debug.h"
 
 namespace {
 

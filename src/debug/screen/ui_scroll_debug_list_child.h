@@ -8,8 +8,8 @@
 #include "ui/lists/infinite_scroll.h"
 #include "ui/lists/ui_list_window.h"
 
-// A row of a debug list in one of four shapes. Rows are recycled, so each UpdateParam sets everything: `id` is the row's
-// index, `select_id` that of the selected row, and `callback` reports a tap on the row itself.
+// A row of a debug list in one of four shapes. Rows are recycled, so each UpdateParam sets everything: `id` is the
+// row's index, `select_id` that of the selected row, and `callback` reports a tap on the row itself.
 class UIScrollDebugListChild final : public InfiniteScrollItemBase {
 public:
     using CallbackTap = GlobalDefine::CallbackSelectIDBool;

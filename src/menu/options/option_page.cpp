@@ -114,8 +114,9 @@ void Menu_State_Option::BindControl(Row type, UIScrollOptionListChild& row) {
     switch (type) {
         case Row::LANGUAGE:
             return row.UpdateParamCheckBox(Text::TEXT_OPTION_LANGUAGE_01, Text::TEXT_OPTION_LANGUAGE_02,
-                                           static_cast<int>(GlobalStaticParam::language()),
-                                           Choosing([](int no) { GlobalStaticParam::SwitchLanguage(static_cast<Language>(no)); }));
+                                           static_cast<int>(GlobalStaticParam::language()), Choosing([](int no) {
+                                               GlobalStaticParam::SwitchLanguage(static_cast<Language>(no));
+                                           }));
         case Row::PAD_TYPE:
             return either(Text::TEXT_OPTION_CONTROL_01, Text::TEXT_OPTION_CONTROL_02, options.padMode);
         case Row::PAD_VIEW:

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "core/common/q_save_data.h"
+#include "core/common/system_define.h"
 #include "core/packages/pool_resources.h"
 #include "core/platform/app_folders.h"
 #include "core/platform/device.h"
@@ -20,14 +21,16 @@ namespace {
 
 volatile std::sig_atomic_t g_StopAsked = 0;
 
-AppFolders FindFolders() {
+// A debug build has a folder of its own, so that its switches and changed games never reach a player's.
+void FindFolders() {
     char* program = SDL_GetBasePath();
-    char* player = SDL_GetPrefPath("Vorna", "Quorvellane");
     const std::filesystem::path base = program ? program : ".";
-    const AppFolders folders{base / "builtin", base / "shipped", player ? player : base / "player"};
+    AppFolders::I() = {base / "builtin", base / "shipped", base / "player"};
+    const bool isDebug = SystemDefine::I().GetSystemDefineData("DEBUG_MODE");
+    char* player = SDL_GetPrefPath("Vorna", isDebug ? "Quorvellane-debug" : "Quorvellane");
+    if (player) AppFolders::I().persistent = player;
     SDL_free(program);
     SDL_free(player);
-    return folders;
 }
 
 bool IsDeviceJapanese() {
@@ -95,6 +98,6 @@ int Play() {
 int main(int, char**) {
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { g_StopAsked = 1; });
     PrepareHeap();
-    AppFolders::I() = FindFolders();
+    FindFolders();
     return Play();
 }

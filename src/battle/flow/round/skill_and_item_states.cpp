@@ -111,7 +111,8 @@ Battle_State_ActRanged::Action Battle_State_ActSkill::Prepare() {
     m_Skill = static_cast<SkillLabel>(m_User->battleFuncParam.ID);
     const db::Skill& row = Rules::Row(m_Skill);
     MBattleSkill::SetTargetList(*m_User, m_Skill, true);
-    Action action{ActionScript::OfSkill(m_Skill), &row.SkillName, row.IconName, row.Range, static_cast<TARGET_TYPE>(row.Target)};
+    Action action{ActionScript::OfSkill(m_Skill), &row.SkillName, row.IconName, row.Range,
+                  static_cast<TARGET_TYPE>(row.Target)};
     action.needsTarget = m_Skill != SkillLabel::SKILL_097_THIEF_ESCAPE && !MBattleSkill::IsSummon(m_Skill);
     return action;
 }
