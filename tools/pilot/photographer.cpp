@@ -10,6 +10,7 @@
 
 Photographer::Photographer() {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // nobody here reads the event that Ctrl-C would become
     if (const auto problem = m_Window.Open({.title = "Photographer"}); problem.empty())
         m_Renderer = std::make_unique<Renderer>();
     else

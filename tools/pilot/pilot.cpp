@@ -137,6 +137,7 @@ void Pilot::Frames(int count, double seconds) {
     for (int i = 0; i < count; ++i) {
         m_Now += seconds;
         world.Frame(seconds);
+        AfterFrame();
     }
 }
 
@@ -215,7 +216,7 @@ bool Pilot::TapText(std::string_view text) {
 
 void Pilot::TapAt(glm::vec2 point) { Drag(point, point); }
 
-void Pilot::Drag(glm::vec2 from, glm::vec2 to) {
+void Pilot::Drag(glm::vec2 from, glm::vec2 to, int restFrames) {
     constexpr int steps = 8;
     controls.input.Press(0, from);
     Frames(1);
@@ -223,6 +224,7 @@ void Pilot::Drag(glm::vec2 from, glm::vec2 to) {
         controls.input.Move(0, glm::mix(from, to, static_cast<float>(i) / steps));
         Frames(1);
     }
+    Frames(restFrames);
     controls.input.Release(0, to);
     Frames(3);
 }

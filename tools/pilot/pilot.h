@@ -54,7 +54,8 @@ public:
     bool Tap(std::string_view path);
     bool TapText(std::string_view text);  // the label that says exactly this, or else the first that contains it
     void TapAt(glm::vec2 point);          // canvas units from the centre, y up
-    void Drag(glm::vec2 from, glm::vec2 to);
+    // A finger that rests for some frames before it lets go leaves a list without speed.
+    void Drag(glm::vec2 from, glm::vec2 to, int restFrames = 0);
     void HoldStick(glm::vec2 direction, int frames);
     void PressBack();  // waits for the input gate
     // Taps through messages, taking the first answer of every choice, until no script runs.
@@ -76,6 +77,7 @@ public:
 
 protected:
     virtual void Fail(const std::string& why);  // logs an error
+    virtual void AfterFrame() {}
 
 private:
     bool TapFirst(const std::function<std::vector<Object*>()>& candidates, std::string_view what);

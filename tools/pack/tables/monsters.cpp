@@ -59,7 +59,7 @@ void FillDungeonGroups(Tables& tables) {
 }
 
 void FillBossGroups(Tables& tables) {
-    constexpr int levels[bosses] = {8, 22, 15, 28, 36, 44, 52, 58, 63, 68, 73, 80, 88};
+    constexpr int levels[bosses] = {7, 18, 13, 24, 30, 37, 45, 62, 53, 68, 73, 88, 72};
     constexpr int chains[7][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
     for (int i = 0; i < bosses; ++i) {
         const int boss[] = {firstBoss + i};

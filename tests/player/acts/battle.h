@@ -1,0 +1,7 @@
+#pragma once
+
+class Session;
+
+// Fights the battle that has begun until its scene is gone: most in automatic mode, some rounds by hand. After a defeat
+// outside the arena it continues from the last save and sets `wasDefeated`.
+void Fight(Session& session);

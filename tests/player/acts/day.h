@@ -1,0 +1,9 @@
+#pragma once
+
+class Session;
+
+// From anywhere in the town or on a map to the town map.
+void ReturnToSquare(Session& session);
+
+// The guild, a trip, the evening's errands, the anvil and the shop. Ends on the town map, or when the credits begin.
+void PlayDay(Session& session);

@@ -1,0 +1,63 @@
+#include "player/plans/party.h"
+
+#include "engine/base/at.h"
+#include "menu/rules/loadout.h"
+#include "rules/game.h"
+#include "rules/m_chara_param.h"
+#include "rules/m_func.h"
+#include "rules/m_item.h"
+#include "tables/Equip.h"
+#include "tables/Job.h"
+#include "tables/Rune.h"
+
+using namespace Rules;
+
+namespace Plans {
+
+int PartyLevel() {
+    int sum = 0;
+    for (const CharacterInfo& member : Game().playerInfo) sum += member.saveParam.lv;
+    return sum / static_cast<int>(Game().playerInfo.size());
+}
+
+double HpShare(const CharacterInfo& member) {
+    return 1.0 * member.saveParam.hpNow / MCharaParam::GetParam(member, CharaParamType::HpMax);
+}
+
+double MpShare(const CharacterInfo& member) {
+    return 1.0 * member.saveParam.mpNow / MCharaParam::GetParam(member, CharaParamType::MpMax);
+}
+
+EquipLabel StartingPiece(const CharacterInfo& member, EquipParts slot) {
+    const db::Job& job = Row(member.saveParam.mainJob);
+    const std::array pieces{job.EquipRight, job.EquipLeft, job.EquipHead,
+                            job.EquipBody,  job.EquipFoot, EquipLabel::EQUIP_ACCESSORY_01};
+    return At(pieces, slot);
+}
+
+std::optional<int> BetterGear(const CharacterInfo& member, EquipParts slot) {
+    const auto worth = [](const EquipInfo& piece) { return std::pair<int, int>(piece.label, MItem::GetMagicNum(piece)); };
+    const auto candidates = MenuRules::GearCandidates(member, slot);
+    auto best = worth(At(member.saveParam.equip, slot));
+    std::optional<int> choice;
+    for (int i = 0; i < std::ssize(candidates); ++i) {
+        const bool isOwnKind = Row(candidates[i].label).EquipCategory == Row(StartingPiece(member, slot)).EquipCategory;
+        if (!isOwnKind || worth(candidates[i]) <= best) continue;
+        best = worth(candidates[i]);
+        choice = i;
+    }
+    return choice;
+}
+
+RuneLabel RuneFor(const CharacterInfo& member) {
+    RuneLabel best = RuneLabel::NONE;
+    if (At(member.saveParam.equip, EquipParts::Body).magic1) return best;
+    ForEachLabel<RuneLabel>([&](RuneLabel label) {
+        const db::Rune& rune = Row(label);
+        if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_HP_UP && rune.BuyPrice > 0 && MFunc::IfFlagParam(rune))
+            best = label;
+    });
+    return best;
+}
+
+}  // namespace Plans

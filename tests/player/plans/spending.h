@@ -1,0 +1,22 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "tables/ArenaLeagueLabel.h"
+#include "tables/BookLabel.h"
+#include "tables/ItemLabel.h"
+#include "tables/SkillLabel.h"
+
+// What the player spends money on, besides materials. Each takes a share of the purse as it is now.
+namespace Plans {
+
+// By member: the new level of each skill of the main job. The cheapest lessons come first.
+std::map<int, std::map<SkillLabel, int>> Lessons();
+
+BookLabel NextBook();  // NONE if no useful one is affordable
+std::map<ItemLabel, int> Supplies();
+
+ArenaLeagueLabel NextMatch();  // the easiest that was never won, if the party is ready for it
+
+}  // namespace Plans
