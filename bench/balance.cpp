@@ -1,6 +1,6 @@
 // bench_balance FOLDER: the chances of the parties that tests/playthrough left in FOLDER/bosses, against their bosses,
-// in the arena and on the hard ways. It uses the tables as they are now, so a change can be tried without playing again.
-// The exit code is 1 if a fight is out of balance.
+// in the arena and on the hard ways. It uses the tables as they are now, so a change can be tried without playing
+// again. The exit code is 1 if a fight is out of balance.
 
 #include <algorithm>
 #include <filesystem>
@@ -47,7 +47,8 @@ void Restore(const SaveSlotData& saved) {
     static_cast<SavedState&>(Game()) = saved;
     Game().proficiencySkill = saved.proficiencySaveSkill;
     Game().battleAiType = eAIType::Heal;
-    for (std::size_t i = 0; i < saved.playerSaveParam.size(); ++i) Game().playerInfo[i].saveParam = saved.playerSaveParam[i];
+    for (std::size_t i = 0; i < saved.playerSaveParam.size(); ++i)
+        Game().playerInfo[i].saveParam = saved.playerSaveParam[i];
 }
 
 void WearStartingGear() {
@@ -64,7 +65,8 @@ void RestoreAtLevel(const std::vector<Meeting>& meetings, int level) {
     for (CharacterInfo& member : Game().playerInfo) {
         member.saveParam.lv = level;
         for (EquipInfo& piece : member.saveParam.equip)
-            while (higher == meetings.end() && Row(piece.label).UpgradeEquip[0]) piece.label = Row(piece.label).UpgradeEquip[0];
+            while (higher == meetings.end() && Row(piece.label).UpgradeEquip[0])
+                piece.label = Row(piece.label).UpgradeEquip[0];
     }
 }
 
@@ -106,8 +108,8 @@ void MeasureBosses(const std::vector<Meeting>& meetings, bool& allHold) {
     }
 }
 
-void MeasureHardest(std::string_view place, const std::vector<EnemyUnitLabel>& units, const std::vector<Meeting>& meetings,
-                    bool& allHold) {
+void MeasureHardest(std::string_view place, const std::vector<EnemyUnitLabel>& units,
+                    const std::vector<Meeting>& meetings, bool& allHold) {
     std::pair hardest(tries + 1, EnemyUnitLabel::NONE);
     for (const EnemyUnitLabel unit : units) {
         RestoreAtLevel(meetings, std::ranges::max(Row(unit).HardLv));
@@ -150,7 +152,8 @@ int main(int count, char** values) {
 
     bool allHold = true;
     MeasureBosses(meetings, allHold);
-    ForEachLabel<ArenaLabel>([&](ArenaLabel arena) { MeasureHardest(NameOf(arena), UnitsOf(arena), meetings, allHold); });
+    ForEachLabel<ArenaLabel>(
+        [&](ArenaLabel arena) { MeasureHardest(NameOf(arena), UnitsOf(arena), meetings, allHold); });
     ForEachLabel<DungeonLabel>([&](DungeonLabel dungeon) {
         if (Row(dungeon).HardFlag) MeasureHardest(NameOf(dungeon), UnitsOf(dungeon), meetings, allHold);
     });

@@ -31,9 +31,9 @@ void PrintChapter(int chapter, const Tally& tally) {
     std::vector<std::string> trips;
     for (const auto& [dungeon, count] : tally.trips)
         trips.push_back(fmt::format("{} {}", Rules::Row(dungeon).DungeonName.en, count));
-    fmt::print("Chapter {}: {} days, {} battles, {} defeats, level {}, rank {}, {} gold, play time {} (trips: {})\n", chapter,
-               tally.days, tally.battles, tally.defeats, Plans::PartyLevel(), static_cast<int>(Session::Game().shopRank),
-               Session::Game().mony, PlayTime(), fmt::join(trips, ", "));
+    fmt::print("Chapter {}: {} days, {} battles, {} defeats, level {}, rank {}, {} gold, play time {} (trips: {})\n",
+               chapter, tally.days, tally.battles, tally.defeats, Plans::PartyLevel(),
+               static_cast<int>(Session::Game().shopRank), Session::Game().mony, PlayTime(), fmt::join(trips, ", "));
 }
 
 class Playthrough {
@@ -78,10 +78,12 @@ private:
     void PrintDay() const {
         const GameState& game = Session::Game();
         std::vector<std::string_view> gear;
-        for (const CharacterInfo& member : game.playerInfo) gear.push_back(NameOf(member.saveParam.equip[0].label).substr(6));
-        for (const int member : {0, 1}) gear.push_back(NameOf(game.playerInfo[member].saveParam.equip[3].label).substr(6));
-        fmt::print("  day {} {}: {}, {} battles, level {}, rank {} (sales {}, happiness {}), {} gold, {}\n", m_Journal.day,
-                   PlayTime(), NameOf(game.dungeonLabel), m_Journal.battles, Plans::PartyLevel(),
+        for (const CharacterInfo& member : game.playerInfo)
+            gear.push_back(NameOf(member.saveParam.equip[0].label).substr(6));
+        for (const int member : {0, 1})
+            gear.push_back(NameOf(game.playerInfo[member].saveParam.equip[3].label).substr(6));
+        fmt::print("  day {} {}: {}, {} battles, level {}, rank {} (sales {}, happiness {}), {} gold, {}\n",
+                   m_Journal.day, PlayTime(), NameOf(game.dungeonLabel), m_Journal.battles, Plans::PartyLevel(),
                    static_cast<int>(game.shopRank), game.rankMony, game.happyPoint, game.mony, fmt::join(gear, " "));
     }
 

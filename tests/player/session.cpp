@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int framesPerSecond = 30, patience = 60;         // seconds
+constexpr int framesPerSecond = 30, patience = 60;           // seconds
 constexpr double thinkingTime = 0.3, lettersPerSecond = 40;  // after the text was typed
 constexpr glm::vec2 messageWindow{0, -260};
 
@@ -229,7 +229,8 @@ Object* Session::FindRow(std::string_view list, const std::function<int(Object& 
 }
 
 Object& Session::RowAt(std::string_view list, int index) {
-    Object* row = FindRow(list, [&](Object& each) { return index - each.GetComponent<InfiniteScrollItemBase>()->Number; });
+    Object* row =
+        FindRow(list, [&](Object& each) { return index - each.GetComponent<InfiniteScrollItemBase>()->Number; });
     if (!row) Fail(fmt::format("{} has no row {}", list, index));
     return *row;
 }

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int plainFights = 3;    // the first ones are won by attacks alone
+constexpr int plainFights = 3;   // the first ones are won by attacks alone
 constexpr int mostDefeats = 12;  // in a chapter
 constexpr int manualEvery = 12;  // battles
 
@@ -37,7 +37,8 @@ bool AwaitTurn(Session& session) {
 void RecordParty(const Journal& journal, EnemyUnitLabel unit) {
     const auto& snapshot = Session::Game().saveSlotData[GlobalDefine::SAVE_BATTLE_SLOT];
     if (!journal.options.folder.empty() && snapshot)
-        std::ofstream(journal.options.folder / "bosses" / fmt::format("{}.json", NameOf(unit))) << Json::Write(*snapshot);
+        std::ofstream(journal.options.folder / "bosses" / fmt::format("{}.json", NameOf(unit)))
+            << Json::Write(*snapshot);
 }
 
 void SetTactics(Session& session, eAIType tactics) {

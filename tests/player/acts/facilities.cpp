@@ -134,12 +134,14 @@ void Eat(Session& session) {
 void FightInArena(Session& session) {
     constexpr int matchesPerDay = 3;
     for (int fought = 0; fought < matchesPerDay && Plans::NextMatch() && ArenaRules::HasEntryLeft(); ++fought) {
-        if (std::ranges::any_of(Game().playerInfo, [](const auto& member) { return Plans::HpShare(member) < 0.5; })) break;
+        if (std::ranges::any_of(Game().playerInfo, [](const auto& member) { return Plans::HpShare(member) < 0.5; }))
+            break;
         const db::ArenaLeague& match = Row(Plans::NextMatch());
         session.Press("Service0");
         session.Press(fmt::format("Arena{}", match.ArenaLabel - 1));
         const int entries = Game().arenaNum;
-        session.Choose(session.RowNamed("Leagues", match.ListNameText.Text()), [&] { return Game().arenaNum > entries; });
+        session.Choose(session.RowNamed("Leagues", match.ListNameText.Text()),
+                       [&] { return Game().arenaNum > entries; });
         BackToServices(session);
     }
     const auto offers = ArenaRules::Offers();

@@ -98,7 +98,8 @@ void SetPassiveSkills(Session& session) {
                 continue;
             if (menu.Open("Skills")) session.Press("Command1");
             if (std::exchange(shown, member) != member) session.Press(fmt::format("Members/{}", member));
-            session.Choose(fmt::format("Slots/Slot{}/Window", slot), [&] { return session.CanPress("MenuPassiveRow"); });
+            session.Choose(fmt::format("Slots/Slot{}/Window", slot),
+                           [&] { return session.CanPress("MenuPassiveRow"); });
             session.Choose(session.RowNamed("Candidates", Row(skill->label).SkillName.Text()),
                            [&] { return MCharaParam::isPassiveSkillEquip(Member(member), skill->label); });
         }
@@ -163,4 +164,6 @@ void BrowseMenu(Session& session) {
     menu.Close();
 }
 
-void TapSaveSlot(Session& session, int slot) { session.TapAt(Pilot::CenterOf(*session.RowAt("Slots", slot).Find("Button"))); }
+void TapSaveSlot(Session& session, int slot) {
+    session.TapAt(Pilot::CenterOf(*session.RowAt("Slots", slot).Find("Button")));
+}

@@ -31,7 +31,8 @@ glm::vec3 PlayerPosition() { return MapPlayerController::I()->Position(); }
 
 glm::vec3 PositionOf(const MapEventBase& thing) {
     const auto* monster = dynamic_cast<const MapEnemyPoint*>(&thing);
-    return monster && monster->Character() ? monster->Character()->Body().WorldPosition() : thing.GetObject().WorldPosition();
+    return monster && monster->Character() ? monster->Character()->Body().WorldPosition()
+                                           : thing.GetObject().WorldPosition();
 }
 
 template <class... Kind>
@@ -40,7 +41,8 @@ bool Is(const MapEventBase& thing) {
 }
 
 bool IsPresent(const MapEventBase& thing) {
-    return thing.IsRunning() && thing.GetState() >= eMapEventState::NON_ACTIVE && thing.GetState() < eMapEventState::PLAY;
+    return thing.IsRunning() && thing.GetState() >= eMapEventState::NON_ACTIVE &&
+           thing.GetState() < eMapEventState::PLAY;
 }
 
 bool IsInReach(const MapEventBase& thing) {
@@ -79,7 +81,8 @@ public:
         while (MapPlayerController::Find() && m_Session.Scene() != "Ending") {
             if (m_Visited.insert(Session::Game().activeSceneLabel).second) Arrive();
             const bool isFit = !m_Session.wasDefeated && Recover(0.6);
-            const bool hasPurpose = !m_IsErrand || m_Dungeon == Plans::NewestDungeon() || Plans::HasErrandIn(m_Journal, m_Dungeon);
+            const bool hasPurpose =
+                !m_IsErrand || m_Dungeon == Plans::NewestDungeon() || Plans::HasErrandIn(m_Journal, m_Dungeon);
             if (MapEventBase* target = isFit && hasPurpose ? NextTarget() : nullptr)
                 Visit(*target);
             else
@@ -125,7 +128,9 @@ private:
     MapEventBase* Nearest(const std::function<bool(const MapEventBase&)>& isWanted) const {
         auto things = ThingsOnMap();
         std::erase_if(things, [&](const MapEventBase* thing) { return !IsPresent(*thing) || !isWanted(*thing); });
-        const auto distance = [](const MapEventBase* thing) { return glm::distance(PositionOf(*thing), PlayerPosition()); };
+        const auto distance = [](const MapEventBase* thing) {
+            return glm::distance(PositionOf(*thing), PlayerPosition());
+        };
         return things.empty() ? nullptr : std::ranges::min(things, {}, distance);
     }
 
@@ -146,7 +151,9 @@ private:
 
     // Returns false if a battle or a script came first.
     bool WalkTo(const MapEventBase& thing) {
-        const auto isInterrupted = [] { return MapPlayerController::I()->IsFrozen() || ScpController::I()->isEnable(); };
+        const auto isInterrupted = [] {
+            return MapPlayerController::I()->IsFrozen() || ScpController::I()->isEnable();
+        };
         glm::vec3 lastPlace = PlayerPosition();
         for (int frames = 1; !IsInReach(thing) && !isInterrupted(); ++frames) {
             const glm::vec2 heading = Heading(PositionOf(thing));

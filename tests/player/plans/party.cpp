@@ -36,7 +36,9 @@ EquipLabel StartingPiece(const CharacterInfo& member, EquipParts slot) {
 }
 
 std::optional<int> BetterGear(const CharacterInfo& member, EquipParts slot) {
-    const auto worth = [](const EquipInfo& piece) { return std::pair<int, int>(piece.label, MItem::GetMagicNum(piece)); };
+    const auto worth = [](const EquipInfo& piece) {
+        return std::pair<int, int>(piece.label, MItem::GetMagicNum(piece));
+    };
     const auto candidates = MenuRules::GearCandidates(member, slot);
     auto best = worth(At(member.saveParam.equip, slot));
     std::optional<int> choice;
@@ -54,7 +56,8 @@ RuneLabel RuneFor(const CharacterInfo& member) {
     if (At(member.saveParam.equip, EquipParts::Body).magic1) return best;
     ForEachLabel<RuneLabel>([&](RuneLabel label) {
         const db::Rune& rune = Row(label);
-        if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_HP_UP && rune.BuyPrice > 0 && MFunc::IfFlagParam(rune))
+        if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_HP_UP && rune.BuyPrice > 0 &&
+            MFunc::IfFlagParam(rune))
             best = label;
     });
     return best;

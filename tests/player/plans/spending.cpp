@@ -30,7 +30,8 @@ int Hesitation(const db::Book& book) {
     const auto isNew = [](auto label) { return label && MBook::GetRecipe(label) == 0; };
     if (std::ranges::any_of(book.Parts, isNew)) return 1;
     if (std::ranges::none_of(book.Equip, isNew)) return 0;
-    return IsWorn(book.Equip[0]) || Row(book.Equip[0]).EquipCategory >= EquipCategoryLabel::EQUIP_CATEGORY_COOK ? 2 : 12;
+    return IsWorn(book.Equip[0]) || Row(book.Equip[0]).EquipCategory >= EquipCategoryLabel::EQUIP_CATEGORY_COOK ? 2
+                                                                                                                : 12;
 }
 
 }  // namespace
@@ -89,7 +90,8 @@ std::map<ItemLabel, int> Supplies() {
 ArenaLeagueLabel NextMatch() {
     const auto& won = Game().arenaClear;
     const auto match = static_cast<ArenaLeagueLabel>(std::find(won.begin() + 1, won.end(), 0) - won.begin());
-    if (match == ArenaLeagueLabel::Num || !MFunc::IfFlagParam(Row(Row(match).ArenaLabel))) return ArenaLeagueLabel::NONE;
+    if (match == ArenaLeagueLabel::Num || !MFunc::IfFlagParam(Row(Row(match).ArenaLabel)))
+        return ArenaLeagueLabel::NONE;
     return Row(match).EnemyLv + 2 <= PartyLevel() ? match : ArenaLeagueLabel::NONE;
 }
 

@@ -28,8 +28,8 @@ bool WaitsOnlyForGoods(const db::EventList& event) {
 }
 
 void AddWant(std::vector<Want>& wants, const Want& want, ComparisonOperationLabel operation) {
-    const bool asksForMore = MFunc::IfFlagParam(want.count, operation, want.count) &&
-                             !MFunc::IfFlagParam(0, operation, want.count);
+    const bool asksForMore =
+        MFunc::IfFlagParam(want.count, operation, want.count) && !MFunc::IfFlagParam(0, operation, want.count);
     if (asksForMore && (want.item || want.parts || want.equip)) wants.push_back(want);
 }
 
@@ -89,7 +89,8 @@ std::vector<Want> Wants() {
             for (std::size_t i = 0; i < row.FlagVal.size(); ++i)
                 AddWant(wants, {row.ItemLabel[i], row.PartsLabel[i], row.EquipLabel[i], row.FlagVal[i]},
                         row.ComparisonOperationLabel[i]);
-        if (const eQuestState state = Game().questStateList[label]; state == eQuestState::GET || state == eQuestState::CLER)
+        if (const eQuestState state = Game().questStateList[label];
+            state == eQuestState::GET || state == eQuestState::CLER)
             for (std::size_t i = 0; i < row.EndFlagVal.size(); ++i)
                 AddWant(wants, {row.EndItemLabel[i], row.EndPartsLabel[i], row.EndEquipLabel[i], row.EndFlagVal[i]},
                         row.EndComparisonOperationLabel[i]);

@@ -33,7 +33,8 @@ public:
     explicit Bench(int budget) : m_Money(budget) {}
 
     bool Knows(EquipLabel piece) const {
-        return MBook::GetRecipe(piece) || (Predecessor(piece) && Planned(Predecessor(piece)) && Masters(Predecessor(piece)));
+        return MBook::GetRecipe(piece) ||
+               (Predecessor(piece) && Planned(Predecessor(piece)) && Masters(Predecessor(piece)));
     }
     bool Masters(EquipLabel piece) const { return MItem::GetProficiencyCraftPar(piece, Planned(piece)) >= 100; }
     int Planned(EquipLabel piece) const { return Count(work.pieces, piece); }
@@ -67,8 +68,8 @@ private:
     bool Take(PartsLabel parts, int count) {
         const db::Parts& row = Row(parts);
         const int used = m_Used[parts] += count;
-        const int missing = used - MItem::GetInfo(parts).have - Count(work.purchases, parts) -
-                            Count(work.parts, parts) * row.CraftNum;
+        const int missing =
+            used - MItem::GetInfo(parts).have - Count(work.purchases, parts) - Count(work.parts, parts) * row.CraftNum;
         if (missing <= 0) return true;
         if (used + row.CraftNum > MItem::GetItemHaveMax(ITEM_TYPE::PARTS)) return false;
         if (row.CraftParts == parts && MBook::GetRecipe(parts)) {
@@ -149,7 +150,8 @@ void MakeGoods(Bench& bench) {
     const int perShelf = BusinessDay::GuestLimit() / shelves;
     for (const EquipLabel piece : goods) {
         int stock = MItem::SubEquipHave({piece}) + bench.Planned(piece);
-        for (const RegisterInfo& shelf : Shelves::Usable()) stock += shelf.equipInfo.label == piece ? shelf.registNum : 0;
+        for (const RegisterInfo& shelf : Shelves::Usable())
+            stock += shelf.equipInfo.label == piece ? shelf.registNum : 0;
         while (stock < perShelf && bench.Make(piece)) ++stock;
         if (stock >= perShelf / 2 && --shelves == 0) return;
     }

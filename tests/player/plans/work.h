@@ -7,7 +7,8 @@
 
 namespace Plans {
 
-// A day's work at the anvil. Crafting the pieces in the order of their labels masters each recipe that a later one needs.
+// A day's work at the anvil. Crafting the pieces in the order of their labels masters each recipe that a later one
+// needs.
 struct Work {
     std::map<PartsLabel, int> purchases;
     std::map<PartsLabel, int> parts;  // by recipe

@@ -17,8 +17,8 @@ struct Curve {
 constexpr Curve member[] = {{"HP", 130, 950}, {"MP", 30, 320},  {"ATK", 30, 330}, {"DEF", 28, 310}, {"MAT", 30, 330},
                             {"MDF", 28, 310}, {"HIT", 30, 330}, {"AVD", 26, 300}, {"SPD", 30, 320}, {"LUK", 20, 220}};
 // A hit deals about the statistics to the power of 0.75, times the square of a skill's power. HP keep up with both.
-constexpr Curve monster[] = {{"HP", 235, 2200, 1.25}, {"MP", 50, 400},  {"ATK", 33, 480}, {"DEF", 28, 400},
-                             {"MAT", 33, 480},        {"MDF", 28, 400}, {"HIT", 30, 330}, {"AVD", 28, 310},
+constexpr Curve monster[] = {{"HP", 180, 2200, 1.25}, {"MP", 50, 400},  {"ATK", 23, 400}, {"DEF", 28, 400},
+                             {"MAT", 23, 400},        {"MDF", 28, 400}, {"HIT", 30, 330}, {"AVD", 28, 310},
                              {"SPD", 26, 300},        {"LUK", 20, 220}};
 
 void Set(AnySheet& sheet, int label, std::string_view name, std::string_view statistic, double value) {
@@ -37,9 +37,9 @@ void Set(AnySheet& sheet, int label, std::string_view name, std::string_view sta
     }
 }
 
-// A level takes about nine fights, so that a dungeon takes about three trips. A boss counts as several monsters.
+// A level takes about seven fights, so that a dungeon takes about three trips. A boss counts as several monsters.
 int ExperienceOf(int level, int hpShare) {
-    return static_cast<int>(NextPoint(level + 1) / (6.5 + 0.02 * level)) * std::max(1, hpShare / 150);
+    return static_cast<int>(NextPoint(level + 1) / 5.5) * std::max(1, hpShare / 150);
 }
 
 }  // namespace

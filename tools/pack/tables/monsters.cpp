@@ -16,7 +16,7 @@ struct Habitat {
     int first, last, level;
     std::string_view background;
 };
-constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 7, "bg_grassland_b"}, {19, 27, 12, "bg_mine_a"},
+constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 6, "bg_grassland_b"}, {19, 27, 12, "bg_mine_a"},
                                 {25, 36, 18, "bg_mine_b"},   {37, 45, 24, "bg_forest_a"},  {43, 54, 31, "bg_forest_b"},
                                 {55, 66, 39, "bg_valley_a"}, {64, 78, 47, "bg_valley_b"},  {79, 90, 56, "bg_ruins_a"},
                                 {88, 102, 66, "bg_ruins_b"}};
@@ -59,7 +59,7 @@ void FillDungeonGroups(Tables& tables) {
 }
 
 void FillBossGroups(Tables& tables) {
-    constexpr int levels[bosses] = {7, 18, 13, 24, 30, 37, 45, 62, 53, 68, 73, 88, 72};
+    constexpr int levels[bosses] = {7, 18, 12, 24, 30, 37, 45, 62, 53, 68, 73, 88, 72};
     constexpr int chains[7][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
     for (int i = 0; i < bosses; ++i) {
         const int boss[] = {firstBoss + i};
