@@ -1,10 +1,16 @@
 #include "core/audio/sound_manager.h"
 #include "core/scenes/mmenu.h"
+#include "ports/upward_port.h"
 #include "rig/game_test.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "tables/BGMLabel.h"
 #include "ui/parts/ui_item_name_set.h"
+
+TEST_F(GameTest, EveryPortIsSetAfterTheStart) {
+    Start({});
+    EXPECT_EQ(Ports::FindUnset(), std::vector<std::string>());
+}
 
 TEST_F(GameTest, TheMenusMusicEndsInAPlaceWithoutMusic) {
     Begin(PreparedGame::NewParty);
