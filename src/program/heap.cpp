@@ -1,6 +1,6 @@
 #include "program/heap.h"
 
-#include <cstdint>
+#include <cstdlib>
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -13,9 +13,9 @@ void PrepareHeap() {
 
     // The heap grows by the stretch with the next block that does not fit into it.
     mallopt(M_TOP_PAD, stretch);
-    const auto begin = reinterpret_cast<std::uintptr_t>(sbrk(0));
+    auto* begin = static_cast<char*>(sbrk(0));
     void* volatile block = malloc(largestBlock / 2);
-    const auto end = reinterpret_cast<std::uintptr_t>(sbrk(0));
-    madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
+    const auto* end = static_cast<char*>(sbrk(0));
+    madvise(begin, end - begin, MADV_HUGEPAGE);
     free(block);
 }

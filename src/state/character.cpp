@@ -2,6 +2,7 @@
 
 #include "engine/base/at.h"
 
+// NOLINTNEXTLINE(bugprone-copy-constructor-init): a copy of the base would share the entries
 SkillList::SkillList(const SkillList& other) : vector() {
     reserve(other.size());
     for (const auto& skill : other) Add(skill->label, skill->lv);

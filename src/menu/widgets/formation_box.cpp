@@ -1,5 +1,6 @@
 #include "menu/widgets/formation_box.h"
 
+#include "core/game/global_define.h"
 #include "core/game/global_param.h"
 #include "engine/base/at.h"
 #include "rules/game.h"

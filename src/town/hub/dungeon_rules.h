@@ -4,6 +4,7 @@
 
 #include "rules/list_rows.h"
 #include "tables/DungeonLabel.h"
+#include "tables/SceneFileLabel.h"
 
 // What the dungeon gate lists and grants.
 namespace DungeonRules {
