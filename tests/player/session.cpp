@@ -27,8 +27,10 @@ bool IsDialogOpen() { return DialogMessageManager::Find() && DialogMessageManage
 bool IsOnMap(const World& world) { return MapPlayerController::Find() && !world.IsSceneLoaded("Menu"); }
 
 bool HasName(const Object& row, const std::string& name) {
+    if (!row.IsActive()) return false;
     const auto* label = row.GetComponent<Label>();
-    if (label && (label->Text() == name || label->Text() == name + "+")) return true;  // "+": mastered
+    if (label && label->IsEnabled() && (label->Text() == name || label->Text() == name + "+"))
+        return true;  // "+": mastered
     return std::ranges::any_of(row.Children(), [&](const auto& child) { return HasName(*child, name); });
 }
 

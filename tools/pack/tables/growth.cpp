@@ -17,7 +17,7 @@ struct Curve {
 constexpr Curve member[] = {{"HP", 130, 950}, {"MP", 30, 320},  {"ATK", 30, 330}, {"DEF", 28, 310}, {"MAT", 30, 330},
                             {"MDF", 28, 310}, {"HIT", 30, 330}, {"AVD", 26, 300}, {"SPD", 30, 320}, {"LUK", 20, 220}};
 // A hit deals about the statistics to the power of 0.75, times the square of a skill's power. HP keep up with both.
-constexpr Curve monster[] = {{"HP", 180, 2200, 1.25}, {"MP", 50, 400},  {"ATK", 23, 400}, {"DEF", 28, 400},
+constexpr Curve monster[] = {{"HP", 195, 2200, 1.25}, {"MP", 50, 400},  {"ATK", 23, 400}, {"DEF", 28, 400},
                              {"MAT", 23, 400},        {"MDF", 28, 400}, {"HIT", 30, 330}, {"AVD", 28, 310},
                              {"SPD", 26, 300},        {"LUK", 20, 220}};
 

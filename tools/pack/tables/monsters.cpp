@@ -50,9 +50,9 @@ void FillDungeonGroups(Tables& tables) {
     for (int i = 0; i < static_cast<int>(std::size(habitats)) * unitsEach; ++i) {
         const auto& habitat = habitats[i / unitsEach];
         const int step = i % unitsEach, kinds = habitat.last - habitat.first + 1;
+        const int first = habitat.first + Between(0, kinds - 3, step / (unitsEach - 1.0));  // so that every kind is met
         std::vector<int> monsters;
-        for (int place = 0; place < 3 + step / 2; ++place)
-            monsters.push_back(habitat.first + (step + place / 2 * 2) % kinds);
+        for (int place = 0; place < 3 + step / 2; ++place) monsters.push_back(first + place % 3);
         const auto music = i % 2 ? BGMLabel::BGM_BATTLE_02 : BGMLabel::BGM_BATTLE_01;
         Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_001 + i), monsters, habitat.level + step, music);
     }
