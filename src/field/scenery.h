@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/base/fields.h"
 #include "engine/base/object.h"
 
 // Shows or hides scenery by the difficulty of the map and by the speed option.

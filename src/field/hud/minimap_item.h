@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/fields.h"
 #include "engine/base/object.h"
 #include "engine/stage/canvas/image.h"
 
