@@ -136,7 +136,9 @@ void Pilot::Open(std::string_view scene) {
 void Pilot::Frames(int count, double seconds) {
     for (int i = 0; i < count; ++i) {
         m_Now += seconds;
+        const auto start = std::chrono::steady_clock::now();
         world.Frame(seconds);
+        m_LastFrameTime = std::chrono::steady_clock::now() - start;
         AfterFrame();
     }
 }

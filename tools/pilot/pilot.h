@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -45,6 +46,7 @@ public:
     void Open(std::string_view scene);
 
     void Frames(int count, double seconds = frame);
+    std::chrono::nanoseconds LastFrameTime() const { return m_LastFrameTime; }  // real time
     // Each returns false, after calling Fail, when so many seconds of the game pass first.
     bool WaitUntil(const std::function<bool()>& condition, std::string_view what, double seconds = 30);
     bool WaitFor(std::string_view path, double seconds = 30);
@@ -86,4 +88,5 @@ private:
     std::filesystem::path m_Folder;  // temporary; empty before Start
     std::optional<Preferences> m_Preferences;
     double m_Now = 0;
+    std::chrono::nanoseconds m_LastFrameTime{};
 };

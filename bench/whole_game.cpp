@@ -1,0 +1,87 @@
+// bench_whole_game drawn: plays the first chapter and draws every frame in software at 1280x720.
+//   Aims: 99 of 100 frames within 33 ms, and none over 100 ms while the screen is bright.
+// bench_whole_game: plays the whole game and draws every hundredth frame.
+//   Aims: under 0.3 ms a frame without drawing, at most 350 MB, and no growth once every screen has been seen.
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <fmt/core.h>
+#include <fstream>
+#include <numeric>
+
+#include "core/scenes/scene_change_manager.h"
+#include "engine/stage/render/window.h"
+#include "player/playthrough.h"
+#include "player/session.h"
+
+namespace {
+
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+double Megabytes(std::string_view field) {
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with(field)) return std::stod(line.substr(field.size() + 1)) / 1024;
+    return 0;
+}
+
+class Meter {
+public:
+    Meter(Window& window, int drawnEvery) : m_Window(window), m_DrawnEvery(drawnEvery) {}
+
+    void AfterFrame(const Session& session) {
+        const Milliseconds update = session.LastFrameTime();
+        m_Updates += update;
+        if (m_Frames++ % m_DrawnEvery == 0) Draw(session, update);
+        if (std::exchange(m_Day, session.journal.day) != session.journal.day)
+            fmt::print("  day {}: {:.0f} MB\n", m_Day, Megabytes("VmRSS"));
+    }
+
+    void Print() {
+        std::ranges::sort(m_Drawn);
+        const auto slowest = [&](std::size_t percent) { return m_Drawn[(m_Drawn.size() - 1) * percent / 100].count(); };
+        fmt::print("{} frames, {:.3f} ms each without drawing\n", m_Frames, m_Updates.count() / m_Frames);
+        fmt::print(
+            "Drawn: half within {:.1f} ms, 99 of 100 within {:.1f} ms; the slowest bright one {:.1f} ms, in {}\n",
+            slowest(50), slowest(99), m_SlowestBright.count(), m_SlowestScene);
+        fmt::print("At most {:.0f} MB\n", Megabytes("VmHWM"));
+    }
+
+private:
+    void Draw(const Session& session, Milliseconds update) {
+        const auto start = std::chrono::steady_clock::now();
+        m_Window.Draw();
+        m_Window.Present();
+        m_Drawn.push_back(update + (std::chrono::steady_clock::now() - start));
+        const auto* changer = SceneChangeManager::Find();
+        if (!changer || !changer->isIdle() || m_Drawn.back() <= m_SlowestBright) return;
+        m_SlowestBright = m_Drawn.back();
+        m_SlowestScene = session.world.IsSceneLoaded("Battle") ? "Battle" : session.Scene();
+    }
+
+    Window& m_Window;
+    int m_DrawnEvery;
+    int m_Frames = 0, m_Day = 0;
+    Milliseconds m_Updates{}, m_SlowestBright{};
+    std::string m_SlowestScene;
+    std::vector<Milliseconds> m_Drawn;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    const bool drawsAll = count > 1 && std::string_view(words[1]) == "drawn";
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Window window;
+    if (const std::string problem = window.Open({.title = "Whole game"}); !problem.empty())
+        return fmt::print(stderr, "{}\n", problem), 1;
+
+    Meter meter(window, drawsAll ? 1 : 100);
+    PlayOptions options;
+    if (drawsAll) options.lastChapter = 1;
+    options.afterFrame = [&](Session& session) { meter.AfterFrame(session); };
+    const bool isClean = PlayThrough(options);
+    meter.Print();
+    return isClean ? 0 : 1;
+}
