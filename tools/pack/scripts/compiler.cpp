@@ -31,6 +31,9 @@ void ScriptCompiler::Statement(WordReader& words) {
     const std::string first = words.Word("a command");
     if (first == "cast") return SetCast(words);
     if (first == "say") return Say(words);
+    if (m_Cast.contains(first)) return Speak(first, words);
+    if (first == "tell") return Tell(words);
+    if (first == "clear") return ClearStage();
     if (first == "choose") return Choose(words);
     if (first == "if") return If(words);
     if (first == "else") return Else();
@@ -115,6 +118,7 @@ void ScriptCompiler::Mark(eScpSystem word, const std::string& name) {
     auto& list = word == eScpSystem::CHK_TBL_SYS ? m_Script.sys : m_Script.label;
     if (std::ranges::find(list, name, &ScpLabelData::name) != list.end() && name != "SKIP_STOP")
         throw ScriptProblem(fmt::format("{} stands further up too", name));
+    m_Stage.highlighted.reset();
     list.push_back({static_cast<int>(m_Script.steps.size()), name});
     Add(Kind::Marker, {Stored(word), unread, name}).target = name;
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,10 +29,20 @@ private:
         int line, number;
         bool hasElse = false;
     };
+    // What the screen shows at this point of the source.
+    struct Stage {
+        std::array<std::string, 2> people;       // empty: nobody on that side
+        std::size_t lastSide = 1;                // of the last speaker; a newcomer takes the other one
+        std::optional<std::string> highlighted;  // unknown where branches meet
+    };
 
     void Statement(WordReader& words);
     void SetCast(WordReader& words);
     void Say(WordReader& words);
+    void Speak(const std::string& who, WordReader& words);
+    void Tell(WordReader& words);
+    void Highlight(const std::string& who);
+    void ClearStage();
     void Choose(WordReader& words);
     void If(WordReader& words);
     void Else();
@@ -58,6 +70,7 @@ private:
     Messages& m_Messages;
     Script& m_Script;
     std::map<std::string, Cast, std::less<>> m_Cast;
+    Stage m_Stage;
     std::vector<Block> m_Blocks;
     int m_Line = 0, m_Ifs = 0, m_Groups = 0;
     int m_SkipLine = 0, m_BraceLine = 0;  // where they were opened; 0: closed

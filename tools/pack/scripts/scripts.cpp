@@ -30,22 +30,29 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
                                     std::string_view text, const MapMarks& marks) {
     Script script{name, "scripts/" + name + ".txt", {}, {}, {}, {}};
     ScriptCompiler compiler(tables, messages, script);
+    std::string_view file;
     int line = 0;
     bool isGood = true;
     const auto attempt = [&](auto work) {
         try {
             work();
         } catch (const ScriptProblem& problem) {
-            pack.Error(script.file, line, problem.what());
+            pack.Error(file, line, problem.what());
             isGood = false;
         }
     };
-    while (!text.empty()) {
-        ++line;
-        const auto end = std::min(text.find('\n'), text.size());
-        attempt([&] { compiler.Compile(ExpandMarks(ReadWords(text.substr(0, end)), marks), line); });
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
+    const auto compile = [&](std::string_view sourceFile, std::string_view source) {
+        file = sourceFile;
+        for (line = 0; !source.empty();) {
+            ++line;
+            const auto end = std::min(source.find('\n'), source.size());
+            attempt([&] { compiler.Compile(ExpandMarks(ReadWords(source.substr(0, end)), marks), line); });
+            source.remove_prefix(std::min(end + 1, source.size()));
+        }
+    };
+    constexpr std::string_view sharedCast = "scripts/people.cast";
+    if (std::filesystem::exists(pack.content / sharedCast)) compile(sharedCast, ReadWhole(pack.content / sharedCast));
+    compile(script.file, text);
     attempt([&] { compiler.Finish(); });
     if (!isGood) return std::nullopt;
     FormGroups(pack, script);

@@ -1,0 +1,49 @@
+// The statements that move portraits by themselves: a speaker's name, "tell" and "clear".
+
+#include <algorithm>
+#include <fmt/core.h>
+
+#include "scripts/compiler.h"
+
+namespace {
+
+// The first speaker of a conversation takes the first side.
+const std::array<std::string, 2> sides{"RIGHT", "LEFT"};
+
+}  // namespace
+
+void ScriptCompiler::Speak(const std::string& who, WordReader& words) {
+    auto side = static_cast<std::size_t>(std::ranges::find(m_Stage.people, who) - m_Stage.people.begin());
+    const bool enters = side == sides.size();
+    if (enters) {
+        if (!m_Blocks.empty()) throw ScriptProblem(fmt::format("{} would enter in one branch only", who));
+        side = 1 - m_Stage.lastSide;
+        m_Stage.people[side] = who;
+    }
+    m_Stage.lastSide = side;
+    Highlight(who);
+    if (enters) Command(eScpFunc::bup, {{sides[side]}, {"MOVE_IN"}, {who}, {"1"}});
+    Command(eScpFunc::msg, {{"SET"}, {NewMessage(words, m_Cast.at(who).name)}});
+}
+
+void ScriptCompiler::Tell(WordReader& words) {
+    Highlight("");
+    Command(eScpFunc::msg, {{"SET"}, {NewMessage(words, {})}});
+}
+
+void ScriptCompiler::Highlight(const std::string& who) {
+    if (std::exchange(m_Stage.highlighted, who) == who) return;
+    for (std::size_t side = 0; side < sides.size(); ++side)
+        if (const auto& person = m_Stage.people[side]; !person.empty())
+            Command(eScpFunc::bup, {{sides[side]}, {"ACTIVE"}, {person == who ? "TRUE" : "FALSE"}});
+}
+
+void ScriptCompiler::ClearStage() {
+    if (!m_Blocks.empty()) throw ScriptProblem("the portraits would leave in one branch only");
+    SetBraces(true);
+    for (std::size_t side = 0; side < sides.size(); ++side)
+        if (!m_Stage.people[side].empty()) Command(eScpFunc::bup, {{sides[side]}, {"MOVE_OUT"}});
+    Command(eScpFunc::msg, {{"CLOSE"}});
+    SetBraces(false);
+    m_Stage = {};
+}
