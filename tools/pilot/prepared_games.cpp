@@ -110,6 +110,15 @@ void TrainParty() {
     }
 }
 
+// In the last chapter, with every scene before it seen and the bell still to be forged.
+void AdvanceStory() {
+    constexpr int step = 58;
+    MFunc::SetFlagParam(FlagLabel::Flag_002, step);
+    MItem::AddItem(ITEM_TYPE::EQUIP, EquipLabel::NOEQUIP_TOOL_19, -MItem::GetInfo(EquipLabel::NOEQUIP_TOOL_19).have);
+    for (int done = 1; done <= step; ++done)
+        MFunc::SetFlagParam(static_cast<FlagLabel>(FlagLabel::Flag_001N + done - 1), done < step ? 2 : 1);
+}
+
 void TakeSomeQuests() {
     int taken = 0;
     ForEachLabel<EventListLabel>([&](EventListLabel label) {
@@ -147,6 +156,7 @@ void PrepareLateGame() {
     FillBag();
     KnowEveryMonster();
     TrainParty();
+    AdvanceStory();
     MarkDueEventsDone();
     TakeSomeQuests();
 }

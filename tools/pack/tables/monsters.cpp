@@ -89,8 +89,9 @@ void FillEncounters(Tables& tables) {
         const int unit = EnemyUnitLabel::ENEMY_UNIT_001 + i / encountersEach * unitsEach + i % encountersEach;
         for (int k = 0; k < 3; ++k) add(row, unit + k, 50 - 15 * k);
     }
+    constexpr int homes[bosses] = {0, 2, 1, 3, 4, 5, 6, 8, 7, 6, 8, 9, 9};  // the dungeons where the story puts them
     for (int i = 0; i < bosses; ++i)
-        add(encounter(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, habitats[std::min(i, 9)]),
+        add(encounter(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, habitats[homes[i]]),
             EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
     for (int i = 0; i < 7; ++i)
         add(encounter(EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN + i, habitats[i + 3]),
