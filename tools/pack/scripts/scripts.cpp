@@ -60,15 +60,16 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
     return script;
 }
 
-void CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks) {
+std::vector<Script> CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks) {
     const auto folder = pack.content / "scripts";
-    if (!std::filesystem::exists(folder)) return;
+    if (!std::filesystem::exists(folder)) return {};
     std::vector<std::filesystem::path> files;
     for (const auto& file : std::filesystem::directory_iterator(folder))
         if (file.path().extension() == ".txt") files.push_back(file);
     std::ranges::sort(files);
 
     Messages messages(tables);
+    std::vector<Script> scripts;
     for (const auto& file : files) {
         ScpLabel label{};
         if (!FromText(file.stem().string(), label) || label == ScpLabel::NONE) {
@@ -80,5 +81,7 @@ void CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks) {
         tables.Scp.Use(label).FilePath = script->name;
         pack.Add("scp", script->name + ".json", Json::Write(script->Stored()));
         pack.Provide("scp/" + script->name);
+        scripts.push_back(*script);
     }
+    return scripts;
 }

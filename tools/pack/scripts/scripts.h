@@ -8,7 +8,7 @@
 
 // Compiles the event scripts of content/scripts into package "scp"; content/scripts/README.md describes their form.
 // Spoken lines go into the message tables.
-void CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks = {});
+std::vector<Script> CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks = {});
 
 // One of them, named like its row of the table Scp. Nothing when a line is wrong.
 std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messages, std::string name,

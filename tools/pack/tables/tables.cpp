@@ -11,6 +11,7 @@
 #include "tables/growth.h"
 #include "tables/keyboard.h"
 #include "tables/rules.h"
+#include "progress/dead_ends.h"
 
 namespace {
 
@@ -102,8 +103,9 @@ void AddTables(Pack& pack, Tables& tables) {
 }
 
 void CompileTables(Pack& pack, Tables& tables, const MapMarks& marks) {
-    CompileScripts(pack, tables, marks);
+    const std::vector<Script> scripts = CompileScripts(pack, tables, marks);
     CheckTables(pack, tables);
+    if (pack.Errors() == 0) CheckDeadEnds(pack, tables, scripts);  // one refused script would cause hundreds
     NeedFiles(pack, tables);
     AddEquipTrees(pack, tables);
     AddTables(pack, tables);

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <span>
+#include <string_view>
+#include <utility>
+
+#include "scripts/script.h"
+#include "state/inventory.h"
+#include "tables/sheet.h"
+
+// Everything that a player can get to from a new game, given any amount of time and money. It errs on the hopeful side:
+// a flag may have any value that it ever had, and every branch of a script is taken. So what it cannot reach, nobody can.
+class Reach {
+public:
+    Reach(const Tables& tables, std::span<const Script> scripts);
+
+    bool CanHold(FlagLabel flag, ComparisonOperationLabel operation, int value) const;
+    template <class Row>
+    bool CanOpen(const Row& row) const {
+        return CanHold(row.FlagLabel, row.Operation, row.OperationParam);
+    }
+    bool CanOwn(ITEM_TYPE type, int label) const { return label == 0 || m_Things.contains({type, label}); }
+    bool CanStart(const db::EventList& event) const;     // its conditions can hold
+    bool CanComplete(const db::EventList& quest) const;  // what it asks for can be had
+    bool IsTested(int event) const { return m_Tested.contains(event); }
+    bool CanReachRank(int rank) const { return CanHold(FlagLabel::ShopRank, ComparisonOperationLabel::COMPL_01, rank); }
+    bool CanEnd() const { return m_CanEnd; }
+
+private:
+    template <class Set>
+    void Add(Set& set, typename Set::value_type value) {
+        m_HasGrown = set.insert(value).second || m_HasGrown;
+    }
+    void Gain(ITEM_TYPE type, int label);
+    bool CanOwnAll(const auto& parts) const;
+    bool CanCount(ITEM_TYPE type, int label, ComparisonOperationLabel operation, int value) const;
+
+    void PlayEvents();
+    void Play(ScpLabel script);
+    void Play(const ScriptStep& step);
+    void Explore();
+    void Defeat(EnemyEncountLabel encounter);
+    void Defeat(EnemyUnitLabel unit);
+    void Shop();
+    void Craft();
+
+    const Tables& m_Tables;
+    std::map<std::string_view, const Script*> m_Scripts;
+
+    std::set<std::pair<int, int>> m_FlagValues;  // flag, value
+    std::set<int> m_Counters;                    // flags that can have any value from 0 up
+    std::set<std::pair<ITEM_TYPE, int>> m_Things;
+    std::set<int> m_Tested, m_Played, m_Scenes, m_Defeated;  // events, scripts, scenes and monsters, by label
+    bool m_CanEnd = false, m_HasGrown = false;
+};
