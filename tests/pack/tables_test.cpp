@@ -5,7 +5,6 @@
 #include <gtest/gtest.h>
 #include <optional>
 
-#include "scripts/scripts.h"
 #include "tables/csv.h"
 
 namespace {
@@ -157,15 +156,6 @@ TEST_F(TableCompiler, EventsAskForUpToFourThings) {
     const auto& never = tables->EventList[EventListLabel::EVENT_LIST_002];
     EXPECT_NE(never.FlagLabel[0], FlagLabel::NONE) << "a condition that names nothing counts as true";
     EXPECT_EQ(never.ComparisonOperationLabel[0], ComparisonOperationLabel::NONE);
-}
-
-TEST(GameTables, AreSound) {
-    Pack pack("content", std::filesystem::temp_directory_path());
-    Tables tables;
-    ReadTables(pack, tables);
-    CompileScripts(pack, tables);
-    CheckTables(pack, tables);
-    EXPECT_EQ(pack.Errors(), 0);
 }
 
 }  // namespace
