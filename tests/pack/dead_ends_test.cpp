@@ -37,15 +37,19 @@ TEST(GameContent, IsRefusedWhenOneRowLeadsNowhere) {
         {[](Tables& t) { t.Job.Edit(JobLabel::JOB_14_NINJA).FlagLabel = neverSet; }, "never opens"},
         {[](Tables& t) { t.God.Edit(GodLabel::GOD_06_SEA).FlagLabel = neverSet; }, "never opens"},
         {[](Tables& t) { t.ShopRank.Edit(ShopRankLabel::RANK_10).FlagLabel = neverSet; }, "no shop can reach"},
-        {[](Tables& t) { t.EventNote.Edit(EventNoteLabel::EVENT_NOTE_001).FlagLabel = neverSet; }, "finishes this note"},
+        {[](Tables& t) { t.EventNote.Edit(EventNoteLabel::EVENT_NOTE_001).FlagLabel = neverSet; },
+         "finishes this note"},
         {[](Tables& t) { t.EventList.Edit(EventListLabel::EVENT_LIST_040).FlagVal[0] = 400; }, "leads to the ending"},
         {[](Tables& t) { t.EventPoint.Edit(EventPointLabel::EVENT_POINT_012).EventListLabel = EventListLabel::NONE; },
          "no place that can be reached tests this event"},
-        {[](Tables& t) { t.EventList.Edit(EventListLabel::EVENT_LIST_203).EndEquipLabel[0] = EquipLabel::EQUIP_MONSTER_001; },
+        {[](Tables& t) {
+             t.EventList.Edit(EventListLabel::EVENT_LIST_203).EndEquipLabel[0] = EquipLabel::EQUIP_MONSTER_001;
+         },
          "asks for something that cannot be had"},
         {[](Tables& t) { t.Parts.Edit(PartsLabel::PARTS_040).CraftParts = PartsLabel::PARTS_038; }, "needs PARTS_040"},
     };
-    for (const auto& [change, problem] : cases) EXPECT_NE(ProblemsAfter(change).find(problem), std::string::npos) << problem;
+    for (const auto& [change, problem] : cases)
+        EXPECT_NE(ProblemsAfter(change).find(problem), std::string::npos) << problem;
 }
 
 }  // namespace

@@ -77,18 +77,36 @@ scp END
 }
 
 // Fades, creation and scenes in the order in which a new game begins.
+TEST_F(ScriptCompilerTest, ASpeakerTakesTheSideOfWhoeverDidNotSpeakLast) {
+    ASSERT_EQ(Compile(R"(
+horik "a" "a"
+hanna "b" "b"
+horik "c" "c"
+pite "d" "d"
+clear
+scp END
+)"),
+              "");
+    std::string portraits;
+    for (const ScriptStep& step : script->steps)
+        if (step.Is(eScpFunc::bup, "MOVE_IN")) portraits += (step.isLeft ? "<" : ">") + step.arguments[0] + " ";
+    EXPECT_EQ(portraits, ">Bup06_Horik <Bup09_Hanna <Bup03_Pite ");
+
+    EXPECT_NE(Compile("if Temp01 == 1\nhorik \"a\" \"a\"\nend\nscp END").find("in one branch only"), std::string::npos);
+}
+
 TEST_F(ScriptCompilerTest, LongSceneNeedsFewGroups) {
     ASSERT_EQ(Compile(R"(
-cast horik Bup06_Horik "ホリック" "Horik"
+cast smith Bup06_Horik "ホリック" "Horik"
 twn LOAD TOWN_07
 snd BGM BGM_EVENT_01
 skip
   dsp FADE_IN 800 0 0 0
-  bup RIGHT MOVE_IN horik 1
-  say horik "a" "a"
-  say horik.2 "b" "b"
+  bup RIGHT MOVE_IN smith 1
+  say smith "a" "a"
+  say smith.2 "b" "b"
   wit TIME 300
-  say horik.1 "c" "c"
+  say smith.1 "c" "c"
   bup RIGHT MOVE_OUT
   msg CLOSE
 endskip
@@ -96,10 +114,10 @@ scp PLAYER_CREATE
 twn LOAD TOWN_07
 snd BGM BGM_EVENT_01
 dsp FADE_IN 500 0 0 0
-bup RIGHT MOVE_IN horik 1
-say horik "d" "d"
+bup RIGHT MOVE_IN smith 1
+say smith "d" "d"
 choose Temp01 "e" "e" | "f" "f"
-if Temp01 == 1 : say horik "g" "g"
+if Temp01 == 1 : say smith "g" "g"
 bup RIGHT MOVE_OUT
 msg CLOSE
 scp CHARA_CREATE
@@ -149,7 +167,7 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
              Case{"itm ADD ITEM ITEM_EYE_DROPS 1", "ITEM_EYE_DROPS is unused"},
              Case{"bup ACTIVE yes", "\"yes\" must be one of TRUE FALSE"},
              Case{"msg SET MES_999", "there is no line MES_999"},
-             Case{"say horik \"a\" \"b\"", "horik is not cast"},
+             Case{"say smith \"a\" \"b\"", "smith is not cast"},
              Case{"cast h Bup06_Horik \"a\" \"b\"\nsay h \"a\"", ":2: error: the English text is missing"},
              Case{"cast h Bup06_Horik \"a", "a text without its closing quote"},
              Case{"Temp01 = 4 / 0", "division by 0"},

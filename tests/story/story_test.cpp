@@ -107,7 +107,8 @@ protected:
         if (const EquipLabel piece = event.EquipLabel[0]) {
             // The opening teaches the first pot, and with every later recipe come its materials.
             for (const PartsLabel part : Row(piece).PartsRecipe)
-                EXPECT_TRUE(!part || piece == EquipLabel::NOEQUIP_COOK_01 || MItem::GetInfo(part).have > 0) << NameOf(part);
+                EXPECT_TRUE(!part || piece == EquipLabel::NOEQUIP_COOK_01 || MItem::GetInfo(part).have > 0)
+                    << NameOf(part);
             MItem::AddItem(ITEM_TYPE::EQUIP, piece, 1);
         }
         ScpController::I()->FuncDayChange();
@@ -146,7 +147,8 @@ private:
 
     void TapNext() {
         const ScpController& script = *ScpController::I();
-        if (script.MessageSeq == eMsgSeq::WAIT && std::exchange(m_Checked, script.MessageText_en) != script.MessageText_en) {
+        if (script.MessageSeq == eMsgSeq::WAIT &&
+            std::exchange(m_Checked, script.MessageText_en) != script.MessageText_en) {
             NoteDueEvents();
             for (const auto& fault : FindLayoutFaults()) ADD_FAILURE() << fault;
         }
@@ -205,7 +207,8 @@ TEST_P(StoryTest, EveryQuestCanBeTakenDroppedAndReported) {
             Read();
             return Game().questStateList[quest];
         };
-        EXPECT_EQ(run(eQuestState::NOW, "QUEST_INIT"), GetParam().takesFirstAnswer ? eQuestState::GET : eQuestState::NOW);
+        EXPECT_EQ(run(eQuestState::NOW, "QUEST_INIT"),
+                  GetParam().takesFirstAnswer ? eQuestState::GET : eQuestState::NOW);
         EXPECT_EQ(run(eQuestState::GET, "QUEST_CANCEL"), eQuestState::NOW);
         EXPECT_EQ(run(eQuestState::CLER, "QUEST_CLEAR"), eQuestState::END);
     });

@@ -9,7 +9,9 @@ template <class Row>
 void CheckOpens(Pack& pack, const Reach& reach, const Sheet<Row>& sheet, bool mayStayClosed) {
     sheet.ForEachUsed([&](const Row& row, int label) {
         if (reach.CanOpen(row) || (mayStayClosed && !row.Operation)) return;
-        sheet.Fail(pack, label, fmt::format("it never opens: nothing that can be reached gives {} the value that it waits for", NameOf(row.FlagLabel)));
+        sheet.Fail(pack, label,
+                   fmt::format("it never opens: nothing that can be reached gives {} the value that it waits for",
+                               NameOf(row.FlagLabel)));
     });
 }
 
@@ -34,7 +36,8 @@ template <class Row>
 void CheckRecipes(Pack& pack, const Reach& reach, const Sheet<Row>& sheet, ITEM_TYPE recipe) {
     sheet.ForEachUsed([&](const Row& row, int label) {
         if (!row.PartsRecipe[0]) return;
-        if (!reach.CanOwn(recipe, label)) return sheet.Fail(pack, label, "nothing that can be reached teaches its recipe");
+        if (!reach.CanOwn(recipe, label))
+            return sheet.Fail(pack, label, "nothing that can be reached teaches its recipe");
         for (const PartsLabel part : row.PartsRecipe)
             if (!reach.CanOwn(ITEM_TYPE::PARTS, part))
                 sheet.Fail(pack, label, fmt::format("its recipe needs {}, which cannot be had", NameOf(part)));
@@ -49,8 +52,8 @@ void CheckDeadEnds(Pack& pack, const Tables& tables, std::span<const Script> scr
         (CheckOpens(pack, reach, sheets, mayStayClosed), ...);
     };
     checkOpens(false, tables.Dungeon, tables.Job, tables.God, tables.Town, tables.Arena);
-    checkOpens(true, tables.Item, tables.Parts, tables.Rune, tables.Book, tables.Cook, tables.ArenaShop, tables.MapPointLink,
-               tables.EventPoint, tables.EventObject, tables.Npc);
+    checkOpens(true, tables.Item, tables.Parts, tables.Rune, tables.Book, tables.Cook, tables.ArenaShop,
+               tables.MapPointLink, tables.EventPoint, tables.EventObject, tables.Npc);
     for (int rank = ShopRankLabel::RANK_02; rank < ShopRankLabel::Num; ++rank)
         if (!reach.CanReachRank(rank)) tables.ShopRank.Fail(pack, rank, "no shop can reach this rank");
     CheckEvents(pack, reach, tables);

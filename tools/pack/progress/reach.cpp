@@ -220,7 +220,8 @@ void Reach::Shop() {
     m_Tables.ShopRank.ForEachUsed([&](const db::ShopRank& rank, int label) {
         const bool canServe = CanHold(FlagLabel::OfferingPoint, ComparisonOperationLabel::COMPL_03, rank.ServicesPoint);
         const bool salesCount = CanHold(FlagLabel::Flag_013, ComparisonOperationLabel::COMPL_02, 0);
-        if (CanReachRank(label - 1) && salesCount && canServe && CanOpen(rank)) Add(m_FlagValues, {FlagLabel::ShopRank, label});
+        if (CanReachRank(label - 1) && salesCount && canServe && CanOpen(rank))
+            Add(m_FlagValues, {FlagLabel::ShopRank, label});
     });
 }
 

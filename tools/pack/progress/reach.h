@@ -11,7 +11,8 @@
 #include "tables/sheet.h"
 
 // Everything that a player can get to from a new game, given any amount of time and money. It errs on the hopeful side:
-// a flag may have any value that it ever had, and every branch of a script is taken. So what it cannot reach, nobody can.
+// a flag may have any value that it ever had, and every branch of a script is taken. So what it cannot reach, nobody
+// can.
 class Reach {
 public:
     Reach(const Tables& tables, std::span<const Script> scripts);

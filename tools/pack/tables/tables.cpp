@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text_values.h"
+#include "progress/dead_ends.h"
 #include "scripts/scripts.h"
 #include "tables/cells.h"
 #include "tables/conditions.h"
@@ -11,7 +12,6 @@
 #include "tables/growth.h"
 #include "tables/keyboard.h"
 #include "tables/rules.h"
-#include "progress/dead_ends.h"
 
 namespace {
 
