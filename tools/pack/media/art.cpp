@@ -174,18 +174,17 @@ private:
         std::string stamp = "sheet " + name + "\n";
         for (const auto& job : jobs) stamp += m_Illustrator->Stamp(job.recipe);
         const std::string file = jobs.front().recipe.file;
-        m_Pack.Make(package, stamp, file, jobs.front().recipe.line,
-                    [illustrator = m_Illustrator, name, jobs = std::move(jobs)] {
-                        SheetMaker sheet(name, jobs.front().options.quality, jobs.front().options.page);
-                        std::vector<Picture> pictures(jobs.size());
-                        ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
-                            pictures[i] = illustrator->Paint(jobs[i].recipe, jobs[i].options.Pixels());
-                        });
-                        for (std::size_t i = 0; i < jobs.size(); ++i)
-                            sheet.Add(jobs[i].recipe.name, pictures[i], jobs[i].options.density,
-                                      jobs[i].options.border);
-                        return sheet.Finish();
-                    });
+        const int line = jobs.front().recipe.line;
+        m_Pack.Make(package, stamp, file, line, [illustrator = m_Illustrator, name, jobs = std::move(jobs)] {
+            SheetMaker sheet(name, jobs.front().options.quality, jobs.front().options.page);
+            std::vector<Picture> pictures(jobs.size());
+            ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
+                pictures[i] = illustrator->Paint(jobs[i].recipe, jobs[i].options.Pixels());
+            });
+            for (std::size_t i = 0; i < jobs.size(); ++i)
+                sheet.Add(jobs[i].recipe.name, pictures[i], jobs[i].options.density, jobs[i].options.border);
+            return sheet.Finish();
+        });
     }
 
     Pack& m_Pack;
