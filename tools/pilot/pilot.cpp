@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <fmt/format.h>
 #include <fstream>
+#include <glm/geometric.hpp>
 #include <ranges>
 
 #include "core/common/system_define.h"
@@ -17,6 +19,7 @@
 #include "data/excel.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/stage/canvas/button.h"
 #include "engine/stage/canvas/canvas_walk.h"
 #include "engine/stage/text/label.h"
 #include "pilot/prepared_games.h"

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 #include <map>
+#include <utility>
 
 #include "maps/bake/map_art.h"
 #include "maps/set_statements.h"

@@ -192,7 +192,7 @@ std::string Illustrator::FileOf(const std::string& source) const {
 Picture Illustrator::Prepare(const std::string& name, const SourceOptions& options) const {
     const Picture picture = Picture::Load(*m_Library.Find(name));
     if (!picture) throw std::runtime_error(name + " cannot be read");
-    const Picture part = Cut(picture, options);
+    Picture part = Cut(picture, options);
     Recolor(part, options);
     return part;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <gdk-pixbuf/gdk-pixbuf.h>
+#include <glm/common.hpp>
 #include <librsvg/rsvg.h>
 #include <vector>
 #include <webp/encode.h>
@@ -61,7 +62,7 @@ Picture Picture::FromSvg(std::string_view svg, glm::vec2 size, std::string_view 
     const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
     const Owned<RsvgHandle> handle(rsvg_handle_new_from_data(bytes, svg.size(), nullptr));
     if (!handle) return {};
-    Picture picture({std::max(1, static_cast<int>(size.x + 0.5f)), std::max(1, static_cast<int>(size.y + 0.5f))});
+    Picture picture(glm::max(glm::ivec2(size + 0.5f), 1));
     const Context context(cairo_create(picture.Surface()));
     RsvgRectangle area{0, 0, size.x, size.y};
     const std::string id = "#" + std::string(part);

@@ -124,7 +124,7 @@ Pack::Assets MakeEffect(const Recipe& recipe, const std::vector<std::filesystem:
 
 std::string Fault(const Recipe& recipe, const Library& library) {
     EffectOptions effect;
-    if (const auto problem = Bind(recipe.options, effect); !problem.empty()) return problem;
+    if (auto problem = Bind(recipe.options, effect); !problem.empty()) return problem;
     if (recipe.sources.empty()) return recipe.name + " has no source";
     for (const auto& source : recipe.sources) {
         SourceOptions options;

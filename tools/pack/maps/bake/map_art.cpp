@@ -124,7 +124,7 @@ Picture MapArt::Load(const std::string& source) const {
 Picture MapArt::Prepare(const Recipe& recipe, const PropOptions& options) const {
     if (options.canvas != glm::vec2(0)) return m_Illustrator.Paint(recipe, options.canvas * drawingDensity);
     const std::string& source = recipe.sources[0].name;
-    const Picture picture = Load(source);
+    Picture picture = Load(source);
     if (options.look != PropLook::flat)
         EraseShadow(picture, TileSetOf(source).empty() ? 0.16f : 0.055f,
                     options.look == PropLook::shining ? 0.43f : 0.1f);

@@ -1,5 +1,7 @@
 #include "maps/bake/photograph.h"
 
+#include <cmath>
+
 #include "engine/stage/render/painter.h"
 #include "engine/stage/render/texture.h"
 #include "engine/stage/view/landscape.h"
@@ -11,7 +13,7 @@ Pixels ToPixels(const FloatImage& image) {
     Pixels pixels{image.Size(), {}};
     for (const glm::vec4& color : image.Values())
         for (int i = 0; i < 4; ++i)
-            pixels.rgba.push_back(static_cast<std::uint8_t>(std::clamp(color[i], 0.0f, 1.0f) * 255 + 0.5f));
+            pixels.rgba.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(color[i], 0.0f, 1.0f) * 255)));
     return pixels;
 }
 
