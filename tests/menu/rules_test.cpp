@@ -138,7 +138,6 @@ TEST_F(MenuRulesTest, SkillsHealAndCostMp) {
                   {0, 2},
                   {38, 0, 160, 50, 100}},
              Case{"revival", SkillLabel::SKILL_082_SAGE_REVIVE, 50, 5, 1, {1}, {10, 50, 100, 50, 100}},
-             Case{"a cure would only waste MP", SkillLabel::SKILL_052_PRIEST_CLEARANCE, 1, 5, 0, {}, hurt},
          }) {
         SCOPED_TRACE(c.why);
         Set(hp, hurt);
@@ -160,6 +159,7 @@ TEST_F(MenuRulesTest, TheSkillListFollowsTabAndFilter) {
     Learn(0, healing, 30, 40);
     Learn(0, revive, 30, 41);
     Learn(0, firstAid, 30).SkillUseType = 1;
+    Row(ofGear).SkillUseType = 1;
     game.proficiencySkill = {ofGear};
 
     const auto list = [](SkillTab tab, bool usableOnly) {

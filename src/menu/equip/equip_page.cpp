@@ -12,7 +12,6 @@ using Text = SystemStringLabel;
 
 namespace {
 
-constexpr std::array slotIcons{"icon_0035", "icon_0036", "icon_0037", "icon_0038", "icon_0039", "icon_0040"};
 constexpr int statisticsPage = 1;
 
 }  // namespace
@@ -46,7 +45,7 @@ void Menu_State_Equip::UpdateWindow() {
     for (int id = 0; id < std::ssize(uiEquipSlot); ++id) {
         const auto slot = static_cast<EquipParts>(id);
         const bool secondHand = slot == EquipParts::LHnd && MCharaParam::GetArmsToTwoHand(member);
-        uiEquipSlot[id]->Initialize(secondHand ? At(worn, EquipParts::RHnd) : worn[id], slotIcons[id],
+        uiEquipSlot[id]->Initialize(secondHand ? At(worn, EquipParts::RHnd) : worn[id], GlobalDefine::EQUIP_SLOT_ICON[id],
                                     slot == m_SelectSlot, {this, &Menu_State_Equip::OnSlotSelect},
                                     {this, &Menu_State_Equip::OnSlotRelease}, id, secondHand);
     }

@@ -1,6 +1,7 @@
 #include "menu/rules/loadout.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/at.h"
 #include "menu/rules/party.h"
@@ -64,8 +65,8 @@ bool CheckSkillReleaseToEquip(const CharacterInfo& member, SkillLabel passive) {
 }
 
 void SetPassive(CharacterInfo& member, int slot, SkillLabel passive) {
-    At(member.saveParam.passiveSkill, slot) = passive;
-    MItem::CheckEquipToRelease(member);
+    const SkillLabel old = std::exchange(At(member.saveParam.passiveSkill, slot), passive);
+    if (passive || CheckSkillReleaseToEquip(member, old)) MItem::CheckEquipToRelease(member);
     MCharaParam::CutPointsToMaxima(member);
 }
 

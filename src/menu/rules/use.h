@@ -19,12 +19,11 @@ bool CheckItemUse(ItemLabel item);  // on anybody
 // Applies the item and removes one from the bag. A large bottle reaches every member who can take it.
 Affected UseItem(ItemLabel item, int position);
 
-// The skill heals or revives, is allowed outside battle and is affordable. Cures are left out: no ailment outlasts a
-// battle. Whether anybody needs the skill is not considered.
+// The skill is not passive, is allowed outside battle and is affordable. Whether anybody needs it is not considered.
 bool IsUsableHere(SkillLabel skill, const CharacterInfo& user);
 bool CanUseSkill(SkillLabel skill, const CharacterInfo& user, int position);
 bool HasSkillTarget(SkillLabel skill, const CharacterInfo& user);
-// Applies the skill and spends the user's MP.
+// Spends the user's MP. Only the heals and the revival have an effect, so the table allows no other skill here.
 Affected UseSkill(SkillLabel skill, CharacterInfo& user, int position);
 
 }  // namespace MenuRules
