@@ -39,6 +39,25 @@ TEST_F(MenuTest, EveryPageFitsTheScreenInANewAndInALateGame) {
     }
 }
 
+TEST_F(MenuTest, EveryNameFitsARowOfTheBagAtAReadableSize) {
+    Begin(PreparedGame::LateGame);
+    OpenMenu();
+    Choose("Items");
+    Object& place = *Find("Bag/ListRow#0/Name");
+    Label& label = *place.GetComponent<Label>();
+    label.textSize = 20;
+    const auto check = [&](const qLanguageText& name, const char* suffix = "") {
+        for (const std::string& text : {name.ja, name.en}) {
+            label.SetText(text + suffix);
+            EXPECT_LE(label.PreferredHeight(), place.Size().y) << text;
+        }
+    };
+    Rules::ForEachLabel<ItemLabel>([&](auto item) { check(Row(item).ItemName); });
+    Rules::ForEachLabel<PartsLabel>([&](auto parts) { check(Row(parts).PartsName); });
+    Rules::ForEachLabel<RuneLabel>([&](auto rune) { check(Row(rune).RuneName); });
+    Rules::ForEachLabel<EquipLabel>([&](auto piece) { check(Row(piece).EquipName, "+"); });
+}
+
 TEST_F(MenuTest, ItemsAreUsedUntilNoneIsLeftOrNeeded) {
     constexpr auto small = ItemLabel::ITEM_HEAL_BOTTLE_S, large = ItemLabel::ITEM_HEAL_BOTTLE_L;
     Begin(PreparedGame::NewParty);
