@@ -15,4 +15,5 @@ void ActionRows::Show(ElementTypeLabel element, ActionTypeLabel action, RangeLab
     LabelSetText(categoryText, Row(action).ActionTypeName);
     LabelSetText(rangeLabel, Text::BOX_INFO_RANGE);
     SetName(rangeText, rangeIcon, Row(range).RangeName, Row(range).IconName);
+    if (range == RangeLabel::NONE) LabelSetText(rangeText, Text::TEXT_HYPHEN1);
 }
