@@ -68,6 +68,24 @@ void OpenRecords(benchmark::State& state, const char* command) {
     }
 }
 
+// All frames from the loaded scene until the top page accepts input, the fade-in included.
+void OpenTopPage(benchmark::State& state) {
+    Pilot pilot;
+    Painter painter;
+    pilot.Begin(PreparedGame::LateGame);
+    for (auto _ : state) {
+        MMenu::StartMenu(eMenuState::TOP, false, nullptr, nullptr, {});
+        while (!Menu_Manager::Find()) pilot.Frames(1);
+        const auto start = std::chrono::steady_clock::now();
+        do Frame(pilot, painter);
+        while (Menu_Manager::I()->GetState() != eMenuState::TOP || Menu_Manager::I()->GetBusy());
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+        pilot.Settle();
+        MMenu::EndMenu();
+        pilot.Settle();
+    }
+}
+
 void FrameAtRest(benchmark::State& state, eMenuState page) {
     Pilot pilot;
     Painter painter;
@@ -80,6 +98,7 @@ void FrameAtRest(benchmark::State& state, eMenuState page) {
 
 #define OPEN_PAGE(page) \
     BENCHMARK_CAPTURE(OpenPage, page, eMenuState::page)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond)
+BENCHMARK(OpenTopPage)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 OPEN_PAGE(FORMATION);
 OPEN_PAGE(SYSTEM);
 OPEN_PAGE(EQUIP);

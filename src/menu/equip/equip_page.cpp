@@ -45,9 +45,9 @@ void Menu_State_Equip::UpdateWindow() {
     for (int id = 0; id < std::ssize(uiEquipSlot); ++id) {
         const auto slot = static_cast<EquipParts>(id);
         const bool secondHand = slot == EquipParts::LHnd && MCharaParam::GetArmsToTwoHand(member);
-        uiEquipSlot[id]->Initialize(secondHand ? At(worn, EquipParts::RHnd) : worn[id], GlobalDefine::EQUIP_SLOT_ICON[id],
-                                    slot == m_SelectSlot, {this, &Menu_State_Equip::OnSlotSelect},
-                                    {this, &Menu_State_Equip::OnSlotRelease}, id, secondHand);
+        uiEquipSlot[id]->Initialize(
+            secondHand ? At(worn, EquipParts::RHnd) : worn[id], GlobalDefine::EQUIP_SLOT_ICON[id], slot == m_SelectSlot,
+            {this, &Menu_State_Equip::OnSlotSelect}, {this, &Menu_State_Equip::OnSlotRelease}, id, secondHand);
     }
     ShowDetail(At(worn, m_SelectSlot));
 }

@@ -99,7 +99,8 @@ Affected UseItem(ItemLabel item, int position) {
 bool IsUsableHere(SkillLabel skill, const CharacterInfo& user) {
     constexpr int battleAndField = 0, fieldOnly = 2;
     const int useType = Row(skill).SkillUseType;
-    return Row(skill).ActionType != ActionTypeLabel::ACTION_TYPE_08 && (useType == battleAndField || useType == fieldOnly) &&
+    return Row(skill).ActionType != ActionTypeLabel::ACTION_TYPE_08 &&
+           (useType == battleAndField || useType == fieldOnly) &&
            user.saveParam.mpNow >= MBattleSkill::GetUseMp(skill, user);
 }
 
