@@ -59,17 +59,28 @@ private:
         m_Session->Start({.language = m_Journal.options.language, .playerFolder = m_Saves});
     }
 
+    void QuitAndContinue() {
+        StartProgram();
+        ContinueGame(*m_Session);
+    }
+
+    void FinishDay() {
+        try {
+            PlayDay(*m_Session);
+        } catch (const Quit&) {
+            QuitAndContinue();
+            FinishDay();
+        }
+    }
+
     void PlayChapter(int chapter) {
         m_Journal.chapter = {};
         ReturnToSquare(*m_Session);
         SaveGame(*m_Session, chapter - 1);
         while (!HasEnded() && Plans::Chapter() == chapter) {
             if (++m_Journal.chapter.days > mostDaysPerChapter) m_Session->Fail("The story does not go on");
-            if (++m_Journal.day % daysPerSitting == 0) {
-                StartProgram();
-                ContinueGame(*m_Session);
-            }
-            PlayDay(*m_Session);
+            if (++m_Journal.day % daysPerSitting == 0) QuitAndContinue();
+            FinishDay();
             if (m_Journal.options.logsDays) PrintDay();
         }
         PrintChapter(chapter, m_Journal.chapter);

@@ -90,7 +90,13 @@ void Session::Look(std::string_view name) {
     for (const std::string& fault : FindLayoutFaults())
         if (fault.find("/Notices/") == std::string::npos || !fault.ends_with("safe area"))  // they slide in at any time
             journal.Report(ScreenName() + ": " + fault);
-    std::string file = fmt::format("{}-{}", ScreenName(), name.substr(0, name.find('#')));
+    Photograph(name);
+}
+
+// What looks the same on every map is taken once, but each map's scenes of the story are taken.
+void Session::Photograph(std::string_view name) {
+    const bool isOnMap = IsOnMap(world) && !BattleManager::Find() && name != "Message";
+    std::string file = fmt::format("{}-{}", isOnMap ? "Map" : ScreenName(), name.substr(0, name.find('#')));
     std::ranges::replace(file, '/', '-');
     if (journal.photographer && journal.pictures.insert(file).second)
         journal.photographer->Save(journal.options.folder / "pictures" /

@@ -12,6 +12,9 @@ struct Stuck : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// Thrown to end the program in the middle of whatever the player is doing, who then continues from the last save.
+struct Quit {};
+
 // One run of the program in the hands of the player: the pilot's gestures at a human pace, with a watchdog, layout
 // checks and pictures.
 class Session final : public Pilot {
@@ -41,6 +44,7 @@ public:
 
     // Checks the layout of the screen, which must be at rest, and takes a picture the first time for each name.
     void Look(std::string_view name);
+    void Photograph(std::string_view name);
     void Pause(double seconds) { Frames(static_cast<int>(seconds / frame)); }
     [[noreturn]] void Fail(const std::string& why) override;
 

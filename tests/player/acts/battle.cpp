@@ -104,16 +104,19 @@ void ReadResults(Session& session) {
     }
 }
 
-void GiveUp(Session& session) {
+// Returns true if the party was revived. Jewels are spent only on a fight that the last save could not get it out of.
+bool AnswerDefeat(Session& session) {
     if (++session.journal.chapter.defeats > mostDefeats) session.Fail("The party keeps losing");
     if (session.journal.options.logsDays) fmt::print("    lost to {}\n", NameOf(Battle().GetEnemyUnitLabel()));
     session.WaitFor("ToTitle");
     session.Settle();
     session.Look("GameOver");
-    session.Tap("ToTitle");
+    const bool revives = std::exchange(session.wasDefeated, true) && session.CanPress("Revive");
+    session.Tap(revives ? "Revive" : "ToTitle");
     session.Tap("Dialog/Set2/Button1");
-    session.wasDefeated = true;
+    if (revives) return session.WaitUntil([] { return !HasEnded(); }, "the revival");
     ContinueGame(session);
+    return false;
 }
 
 }  // namespace
@@ -127,9 +130,10 @@ void Fight(Session& session) {
     if (HasBoss(unit) && !isInArena && session.journal.IsFirstTime(std::string(NameOf(unit))))
         RecordParty(session.journal, unit);
 
-    Command(session, HasBoss(unit));
-    session.WaitUntil(HasEnded, "the end of the battle", 1800);
-    if (State() == BattleState::LOSE && !isInArena) return GiveUp(session);
+    do {
+        Command(session, HasBoss(unit));
+        session.WaitUntil(HasEnded, "the end of the battle", 1800);
+    } while (State() == BattleState::LOSE && !isInArena && AnswerDefeat(session));
     if (State() == BattleState::RESULT) ReadResults(session);
     session.WaitUntil([] { return !BattleManager::Find(); }, "the battle to close");
 }

@@ -20,6 +20,7 @@ using Rules::Row;
 namespace {
 
 constexpr int partySize = 5;
+constexpr int spareSlot = GlobalDefine::SAVE_SLOT_MAX - 1;
 
 // Opens the menu when a page is first asked for.
 class MenuVisit {
@@ -139,6 +140,13 @@ void SaveGame(Session& session, int slot) {
     menu.Close();
 }
 
+void SaveOnMap(Session& session) {
+    session.Press("CommandBar/Save");
+    TapSaveSlot(session, spareSlot);
+    session.Proceed();
+    MenuVisit(session).Close();
+}
+
 void BrowseMenu(Session& session) {
     const std::vector<std::vector<const char*>> walks{
         {"Cards/Card1", "Rename"},
@@ -158,7 +166,7 @@ void BrowseMenu(Session& session) {
     }
     menu.ToTop();
     session.Press("Jewels");
-    TapSaveSlot(session, GlobalDefine::SAVE_SLOT_MAX - 1);
+    TapSaveSlot(session, spareSlot);
     session.Proceed();
     session.Press("Command0");
     menu.Close();

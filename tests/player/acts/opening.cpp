@@ -91,6 +91,7 @@ void CreateCharacters(Session& session) {
 
 void WatchEnding(Session& session, int slot) {
     session.Pause(20);
+    session.Photograph("Credits");
     session.WaitUntil([] { return DialogMessageManager::I()->isActive(); }, "the end of the credits", 600);
     session.Settle();
     session.Look("Thanks");

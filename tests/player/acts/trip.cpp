@@ -93,7 +93,12 @@ public:
 
 private:
     void Arrive() {
-        m_Session.Look("Map");
+        m_Session.Pause(1);
+        m_Session.Look(m_Session.Scene());
+        if (m_Visited.size() == 3 && m_Journal.IsFirstTime(fmt::format("quit in chapter {}", Plans::Chapter()))) {
+            SaveOnMap(m_Session);
+            throw Quit();
+        }
         for (const MapEventBase* thing : ThingsOnMap())
             if (Is<MapEventPoint, MapEventObject>(*thing)) m_Journal.eventPlaces[thing->GetObject().Name()] = m_Dungeon;
     }
@@ -108,7 +113,7 @@ private:
         m_RecoveredAfter = {m_Journal.battles, share};
         if (anyBelow(share)) m_Session.Press("CommandBar/Recover");
         UsePotions(m_Session, share);
-        return !anyBelow(0.35);
+        return !anyBelow(0.5);
     }
 
     MapJumpPoint* WayOn() const {
