@@ -59,7 +59,7 @@ void FillDungeonGroups(Tables& tables) {
 }
 
 void FillBossGroups(Tables& tables) {
-    constexpr int levels[bosses] = {7, 18, 12, 24, 30, 37, 45, 62, 53, 68, 73, 88, 72};
+    constexpr int levels[bosses] = {7, 18, 12, 24, 30, 37, 45, 62, 53, 57, 66, 88, 72};
     constexpr int chains[7][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
     for (int i = 0; i < bosses; ++i) {
         const int boss[] = {firstBoss + i};
@@ -113,7 +113,7 @@ void FillArena(Tables& tables) {
         std::vector<int> monsters;
         for (int place = 0; place < 2 + i % each / 3; ++place)
             monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
-        if (i % each == each - 1) monsters[0] = firstBoss + std::min(bosses - 1, i / each);
+        if (i % each == each - 1) monsters = {firstBoss + std::min(bosses - 1, i / each), monsters[1], monsters[2]};
         auto& unit = tables.EnemyUnit.Use(match.Unit);
         Group(unit, monsters, match.EnemyLv, BGMLabel::BGM_BATTLE_02);
         unit.HardLv = unit.NormalLv;  // matches are fought in hard mode
