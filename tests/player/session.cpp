@@ -171,8 +171,12 @@ void Session::Proceed() {
 }
 
 void Session::Press(std::string_view path) {
-    Pause(thinkingTime);
-    Tap(path);
+    if (const Object* command = IsOnMap(world) ? Find(path) : nullptr) {
+        TapAt(CenterOf(*command));  // at once, because monsters do not wait; one may still come first
+    } else {
+        Pause(thinkingTime);
+        Tap(path);
+    }
     Proceed();
     Look(path);
 }
@@ -184,7 +188,10 @@ bool Session::PressIfPossible(std::string_view path) {
 }
 
 void Session::Back() {
-    PressBack();
+    if (IsOnMap(world))
+        controls.input.PressBack();
+    else
+        PressBack();
     Proceed();
 }
 

@@ -110,7 +110,8 @@ void SetPassiveSkills(Session& session) {
 void UsePotions(Session& session, double share) {
     MenuVisit menu(session);
     for (int member = 0; member < partySize; ++member)
-        while (const ItemLabel potion = PotionFor(Member(member), share)) UseItem(session, menu, potion, member);
+        while (const ItemLabel potion = PotionFor(Member(member), share))
+            if (!menu.Open("Items")) UseItem(session, menu, potion, member);  // a battle may come before the menu
     menu.Close();
 }
 
@@ -141,7 +142,7 @@ void SaveGame(Session& session, int slot) {
 }
 
 void SaveOnMap(Session& session) {
-    session.Press("CommandBar/Save");
+    while (!session.Find("SaveSlotRow")) session.Press("CommandBar/Save");
     TapSaveSlot(session, spareSlot);
     session.Proceed();
     MenuVisit(session).Close();

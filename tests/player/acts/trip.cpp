@@ -80,7 +80,7 @@ public:
     void Run() {
         while (MapPlayerController::Find() && m_Session.Scene() != "Ending") {
             if (m_Visited.insert(Session::Game().activeSceneLabel).second) Arrive();
-            const bool isFit = !m_Session.wasDefeated && Recover(0.6);
+            const bool isFit = Recover(0.6) && !m_Session.wasDefeated;
             const bool hasPurpose =
                 !m_IsErrand || m_Dungeon == Plans::NewestDungeon() || Plans::HasErrandIn(m_Journal, m_Dungeon);
             if (MapEventBase* target = isFit && hasPurpose ? NextTarget() : nullptr)
@@ -109,10 +109,12 @@ private:
             return std::ranges::any_of(Session::Game().playerInfo,
                                        [&](const CharacterInfo& member) { return Plans::HpShare(member) < limit; });
         };
-        if (m_RecoveredAfter == std::pair(m_Journal.battles, share)) return true;
-        m_RecoveredAfter = {m_Journal.battles, share};
-        if (anyBelow(share)) m_Session.Press("CommandBar/Recover");
-        UsePotions(m_Session, share);
+        // A battle may interrupt it.
+        while (m_RecoveredAfter < std::pair(m_Journal.battles, share)) {
+            m_RecoveredAfter = {m_Journal.battles, share};
+            if (anyBelow(share)) m_Session.Press("CommandBar/Recover");
+            UsePotions(m_Session, share);
+        }
         return !anyBelow(0.5);
     }
 
@@ -177,7 +179,7 @@ private:
         const std::string name = thing.GetObject().Name();
         const bool isEvent = Is<MapEventPoint, MapEventObject>(thing), isChest = Is<MapTreasurePoint>(thing);
         const ScpLabel script = isEvent ? Plans::DueScriptAt(m_Journal, name) : ScpLabel::NONE;
-        if (isEvent) Recover(0.9);
+        if (isEvent && (!Recover(0.9) || m_Session.wasDefeated)) return;
         const bool hasArrived = WalkTo(thing);
         if (hasArrived) {
             m_Session.Frames(2);

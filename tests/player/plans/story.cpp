@@ -12,7 +12,7 @@ using namespace Rules;
 namespace Plans {
 namespace {
 
-// Dungeons are listed as normal and hard in turn.
+// The maps of a dungeon differ only in the last two digits of their names.
 bool IsInDungeon(SceneFileLabel map, DungeonLabel dungeon) {
     const SceneFileLabel entry = Row(Row(dungeon).MapPointLinkLabel).SceneFileLabel;
     const auto stem = [](SceneFileLabel scene) { return NameOf(scene).substr(0, NameOf(scene).size() - 2); };
