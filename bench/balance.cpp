@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fmt/core.h>
 #include <fstream>
+#include <map>
 #include <sstream>
 
 #include "engine/base/json.h"
@@ -108,34 +109,35 @@ void MeasureBosses(const std::vector<Meeting>& meetings, bool& allHold) {
     }
 }
 
-void MeasureHardest(std::string_view place, const std::vector<EnemyUnitLabel>& units,
-                    const std::vector<Meeting>& meetings, bool& allHold) {
+using Fights = std::map<EnemyUnitLabel, int>;  // the level that a party should have for each group
+
+void MeasureHardest(std::string_view place, const Fights& fights, const std::vector<Meeting>& meetings, bool& allHold) {
     std::pair hardest(tries + 1, EnemyUnitLabel::NONE);
-    for (const EnemyUnitLabel unit : units) {
-        RestoreAtLevel(meetings, std::ranges::max(Row(unit).HardLv));
+    for (const auto& [unit, level] : fights) {
+        RestoreAtLevel(meetings, level);
         Game().mapMode = MAP_MODE::HARD;
         hardest = std::min(hardest, {Fight(unit).wins, unit});
     }
     fmt::print("{:26} hardest: {:3} against {} at level {}{}\n", place, hardest.first, NameOf(hardest.second),
-               std::ranges::max(Row(hardest.second).HardLv), Mark(hardest.first >= leastWinsElsewhere, allHold));
+               fights.at(hardest.second), Mark(hardest.first >= leastWinsElsewhere, allHold));
 }
 
-std::vector<EnemyUnitLabel> UnitsOf(ArenaLabel arena) {
-    std::vector<EnemyUnitLabel> units;
+Fights FightsOf(ArenaLabel arena) {
+    Fights fights;
     ForEachLabel<ArenaLeagueLabel>([&](ArenaLeagueLabel league) {
-        if (Row(league).ArenaLabel == arena) units.push_back(Row(league).Unit);
+        if (Row(league).ArenaLabel == arena) fights[Row(league).Unit] = Row(league).EnemyLv;
     });
-    return units;
+    return fights;
 }
 
-std::vector<EnemyUnitLabel> UnitsOf(DungeonLabel hardWay) {
-    std::vector<EnemyUnitLabel> units;
+Fights FightsOf(DungeonLabel hardWay) {
+    Fights fights;
     ForEachLabel<EnemyPointLabel>([&](EnemyPointLabel point) {
         if (Row(point).SetMap != hardWay - 1) return;
         for (const EnemyUnitLabel unit : Row(Row(point).Encount).Unit)
-            if (std::ranges::count(units, unit) == 0) units.push_back(unit);
+            fights[unit] = std::ranges::max(Row(unit).HardLv);
     });
-    return units;
+    return fights;
 }
 
 }  // namespace
@@ -153,9 +155,9 @@ int main(int count, char** values) {
     bool allHold = true;
     MeasureBosses(meetings, allHold);
     ForEachLabel<ArenaLabel>(
-        [&](ArenaLabel arena) { MeasureHardest(NameOf(arena), UnitsOf(arena), meetings, allHold); });
+        [&](ArenaLabel arena) { MeasureHardest(NameOf(arena), FightsOf(arena), meetings, allHold); });
     ForEachLabel<DungeonLabel>([&](DungeonLabel dungeon) {
-        if (Row(dungeon).HardFlag) MeasureHardest(NameOf(dungeon), UnitsOf(dungeon), meetings, allHold);
+        if (Row(dungeon).HardFlag) MeasureHardest(NameOf(dungeon), FightsOf(dungeon), meetings, allHold);
     });
     return allHold ? 0 : 1;
 }

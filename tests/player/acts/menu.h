@@ -11,7 +11,7 @@ void UsePotions(Session& session, double share);
 void ReadTomes(Session& session);
 void ClaimTrophies(Session& session);
 void SaveGame(Session& session, int slot);
-void SaveOnMap(Session& session);  // by the button of the command bar
+void SaveOnMap(Session& session);   // by the button of the command bar
 void BrowseMenu(Session& session);  // every page
 
 // In the open list of saved games.

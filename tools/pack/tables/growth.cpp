@@ -37,9 +37,9 @@ void Set(AnySheet& sheet, int label, std::string_view name, std::string_view sta
     }
 }
 
-// A level takes about seven fights, so that a dungeon takes about three trips. A boss counts as several monsters.
+// A level takes about six fights, so that a dungeon takes two or three trips. A boss counts as several monsters.
 int ExperienceOf(int level, int hpShare) {
-    return static_cast<int>(NextPoint(level + 1) / 5.2) * (hpShare > 300 ? 6 : 1);
+    return static_cast<int>(NextPoint(level + 1) / (5.2 - 0.01 * level)) * (hpShare > 300 ? 6 : 1);
 }
 
 }  // namespace

@@ -16,10 +16,10 @@ struct Habitat {
     int first, last, level;
     std::string_view background;
 };
-constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 6, "bg_grassland_b"}, {19, 27, 12, "bg_mine_a"},
+constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 6, "bg_grassland_b"}, {19, 27, 13, "bg_mine_a"},
                                 {25, 36, 18, "bg_mine_b"},   {37, 45, 24, "bg_forest_a"},  {43, 54, 31, "bg_forest_b"},
-                                {55, 66, 39, "bg_valley_a"}, {64, 78, 47, "bg_valley_b"},  {79, 90, 56, "bg_ruins_a"},
-                                {88, 102, 66, "bg_ruins_b"}};
+                                {55, 66, 39, "bg_valley_a"}, {64, 78, 47, "bg_valley_b"},  {79, 90, 55, "bg_ruins_a"},
+                                {88, 102, 64, "bg_ruins_b"}};
 constexpr int unitsEach = 5, encountersEach = 3;
 
 // Ordinary monsters fill the front row first. A boss is drawn larger than its cell, so its neighbours keep away.
@@ -59,7 +59,7 @@ void FillDungeonGroups(Tables& tables) {
 }
 
 void FillBossGroups(Tables& tables) {
-    constexpr int levels[bosses] = {7, 18, 12, 24, 30, 37, 45, 62, 53, 57, 66, 88, 72};
+    constexpr int levels[bosses] = {7, 19, 12, 24, 30, 37, 45, 62, 53, 57, 66, 88, 71};
     constexpr int chains[7][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
     for (int i = 0; i < bosses; ++i) {
         const int boss[] = {firstBoss + i};
@@ -113,9 +113,11 @@ void FillArena(Tables& tables) {
         std::vector<int> monsters;
         for (int place = 0; place < 2 + i % each / 3; ++place)
             monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
-        if (i % each == each - 1) monsters = {firstBoss + std::min(bosses - 1, i / each), monsters[1], monsters[2]};
+        const bool isFinal = i % each == each - 1;
+        if (isFinal) monsters = {firstBoss + std::min(bosses - 1, i / each), monsters[1], monsters[2]};
         auto& unit = tables.EnemyUnit.Use(match.Unit);
-        Group(unit, monsters, match.EnemyLv, BGMLabel::BGM_BATTLE_02);
+        // In the story a boss fights alone, so here it is a little weaker.
+        Group(unit, monsters, isFinal ? match.EnemyLv * 9 / 10 : match.EnemyLv, BGMLabel::BGM_BATTLE_02);
         unit.HardLv = unit.NormalLv;  // matches are fought in hard mode
     }
 }
