@@ -62,7 +62,11 @@ void FacilityWorkState::ShowTopWindow() {
 }
 
 void FacilityWorkState::HideTopWindow() {
+    HideBars();
+    Clips::Hide(filterAnimation);
+}
+
+void FacilityWorkState::HideBars() {
     TopWindow_Controller::I()->EndAnimation(false);
     KeyAnnounceButtonManager::I()->EndKeyButton();
-    Clips::Hide(filterAnimation);
 }

@@ -30,10 +30,11 @@ protected:
                               HeaderButtons buttons = HeaderButtons::BackAndHome);
     void SetGuide(SystemStringLabel guide);  // the text of the key guide
 
-    // Filter, header bar and key guide make way for a script, a meal or a battle, and come back. Showing also binds
+    // Filter, header bar and key guide make way for a script, and come back. Showing also binds
     // the back key and the header's buttons again and refreshes its figures.
     void HideTopWindow();
     void ShowTopWindow();
+    static void HideBars();  // like HideTopWindow, but the filter stays behind the panels
 
     Ref<UIAnimation> filterAnimation;
 

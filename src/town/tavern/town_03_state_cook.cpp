@@ -4,8 +4,6 @@
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "rules/game.h"
-#include "tables/SystemString.h"
-#include "town/frame/prices.h"
 #include "ui/animation/clips.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
@@ -25,8 +23,7 @@ constexpr std::array eatingSounds{SELabel::SE_SYSTEM_019, SELabel::SE_SYSTEM_020
 
 Routine Notify(Text notice) {
     DialogMessageManager* dialog = DialogMessageManager::I();
-    const qLanguageText& text = Rules::Row(notice).text;
-    ShowNotice(text.ja, text.en, {dialog, [] { PlaySound(Sound::confirm); }});
+    ShowNotice(notice, {dialog, [] { PlaySound(Sound::confirm); }});
     while (dialog->isActive()) co_await NextFrame();
 }
 
@@ -128,7 +125,7 @@ void Town_03_State_Cook::OnFullCourse() {
 
 void Town_03_State_Cook::StartMeal(Tavern::Meal meal) {
     PlaySound(Sound::confirm);
-    HideTopWindow();
+    HideBars();
     SoundManager::I()->FadeOutBGM(SceneChangeManager::DEFAULT_FADE_TIME, 0, false);
     m_Eating = StartRoutine(Eat(std::move(meal)));
 }
