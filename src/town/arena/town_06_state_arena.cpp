@@ -10,6 +10,7 @@
 #include "town/arena/arena_rules.h"
 #include "town/arena/town_06_controller.h"
 #include "ui/animation/clips.h"
+#include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;
@@ -88,13 +89,14 @@ int Town_06_State_Arena::ShowLeague(int index) {
 void Town_06_State_Arena::AskToFight(int index) {
     if (!ArenaRules::IsOpen(m_Leagues[index])) return;
     PlaySound(Sound::confirm);
-    AskYesNo(Text::TEXT_DIALOG_ARENA_BATTLE, {this, &Town_06_State_Arena::OnAnswer});
+    DialogMessageManager::I()->textTop->SetParam(Text::TEXT_DIALOG_ARENA_BATTLE);
+    StartYesNoDialog({this, &Town_06_State_Arena::OnAnswer});
 }
 
 // The save comes before the entry is counted, so a fight that is broken off costs none.
 void Town_06_State_Arena::OnAnswer(int answer) {
     if (answer == 0) return PlaySound(Sound::cancel);
-    HideTopWindow();
+    HideBars();
     if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"))
         Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, saveBadgeHeight);  // it reports a failure itself
     ArenaRules::Enter(m_Leagues[m_List.Selected()]);

@@ -10,6 +10,7 @@
 #include "town/frame/prices.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/dialog/dialog_message_manager.h"
+#include "ui/dialog/standard_dialogs.h"
 
 using Rules::Row;
 using Text = SystemStringLabel;
@@ -132,15 +133,13 @@ void Town_01_State_Skill::AskToTrain() {
     PlaySound(Sound::confirm);
     const int fee = MSkill::GetLvupMony(skill.label, skill.lv, m_NextLv);
     auto& dialog = *DialogMessageManager::I();
-    dialog.buttonArea->InitializeYesNo();
     dialog.textTop->SetParam(Text::TEXT_DIALOG_CHECK_TRAINING);
     dialog.money1->SetParamReportNum(Text::BOX_DIALOG_TRAININGMONEY, false, fee, false);
     dialog.money2->SetParamReportNum(Text::BOX_DIALOG_MONEY, false, Rules::Game().mony - fee, false);
-    dialog.StartDialog(Text::LABEL_DIALOG_CHECK_TITLE, 0, {this, &Town_01_State_Skill::OnAnswer}, false);
+    StartYesNoDialog({this, &Town_01_State_Skill::OnAnswer});
 }
 
 void Town_01_State_Skill::OnAnswer(int answer) {
-    DialogMessageManager::I()->EndDialog();
     if (answer == 0) return PlaySound(Sound::cancel);
     PlaySound(Sound::payment);
     Guild::Train(m_Members.Member(), Selected().label, m_NextLv);
