@@ -4,7 +4,6 @@
 #include "rules/game.h"
 #include "town/arena/arena_rules.h"
 #include "town/arena/town_06_controller.h"
-#include "town/frame/prices.h"
 
 using Text = SystemStringLabel;
 

@@ -6,7 +6,6 @@
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "tables/Book.h"
-#include "town/frame/prices.h"
 #include "town/shop/town_04_controller.h"
 #include "ui/bars/top_window_controller.h"
 

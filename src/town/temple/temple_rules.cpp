@@ -16,8 +16,7 @@ bool Temple::Heal(CharacterInfo& member) {
     const int price = MFunc::GetHealMoney(member);
     if (!IsPayable(price)) return false;
     MItem::AddMoney(-price);
-    member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
-    member.saveParam.mpNow = MCharaParam::GetParam(member, CharaParamType::MpMax);
+    MCharaParam::FillPoints(member);
     return true;
 }
 
