@@ -22,6 +22,7 @@ protected:
         FightAutomatically(*this);
         LeaveResults(*this);
     }
+    static EnemyUnitLabel Strongest() { return Rules::Row(static_cast<ArenaLeagueLabel>(ArenaLeagueLabel::Num - 1)).Unit; }
 
     static constexpr auto first = ArenaLeagueLabel::ARENALEAGUE_R1_01;
 };
@@ -61,7 +62,7 @@ TEST_F(ArenaVisit, WinsPayPointsOpenTheNextLeagueAndUseUpTheDay) {
 }
 
 TEST_F(ArenaVisit, ADefeatCostsOnlyTheEntry) {
-    Edit(first).Unit = Rules::Row(static_cast<ArenaLeagueLabel>(ArenaLeagueLabel::Num - 1)).Unit;
+    Edit(first).Unit = Strongest();
     OpenFirstArena();
     Tap("Leagues/ListRow#0");
     Answer(true);
@@ -86,7 +87,10 @@ TEST_F(ArenaVisit, AFightLeftForTheTitleDoesNotMarkTheNextBattle) {
     ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_AUTO_SLOT));
     Settle();
     EXPECT_EQ(Scene(), "Town_06");
-    EXPECT_EQ(Game().arenaLeague, ArenaLeagueLabel::NONE);
+
+    StartBattle(*this, Strongest());
+    FightAutomatically(*this);
+    EXPECT_TRUE(WaitFor("Revive")) << "an ordinary defeat offers the game-over choices";
 }
 
 TEST_F(ArenaVisit, PointsAreExchangedForParts) {
