@@ -22,7 +22,9 @@ protected:
         FightAutomatically(*this);
         LeaveResults(*this);
     }
-    static EnemyUnitLabel Strongest() { return Rules::Row(static_cast<ArenaLeagueLabel>(ArenaLeagueLabel::Num - 1)).Unit; }
+    static EnemyUnitLabel Strongest() {
+        return Rules::Row(static_cast<ArenaLeagueLabel>(ArenaLeagueLabel::Num - 1)).Unit;
+    }
 
     static constexpr auto first = ArenaLeagueLabel::ARENALEAGUE_R1_01;
 };
@@ -64,14 +66,16 @@ TEST_F(ArenaVisit, WinsPayPointsOpenTheNextLeagueAndUseUpTheDay) {
 TEST_F(ArenaVisit, ADefeatCostsOnlyTheEntry) {
     Edit(first).Unit = Strongest();
     OpenFirstArena();
-    Tap("Leagues/ListRow#0");
-    Answer(true);
-    WaitUntil([] { return BattleManager::Find() && Battle().GetState() == BattleState::TURN; }, "the first round");
-    FightAutomatically(*this);
-    WaitUntil([] { return !BattleManager::Find(); }, "the battle to close without a question");
-    Settle();
-    for (int position = 0; position < 5; ++position) EXPECT_EQ(Member(position).hpNow, 1);
-    EXPECT_EQ(Game().arenaNum, 1);
+    for (const int attempt : {1, 2}) {
+        Tap("Leagues/ListRow#0");
+        Answer(true);
+        WaitUntil([] { return BattleManager::Find() && Battle().GetState() == BattleState::TURN; }, "the first round");
+        FightAutomatically(*this);
+        WaitUntil([] { return !BattleManager::Find(); }, "the battle to close without a question");
+        Settle();
+        for (int position = 0; position < 5; ++position) EXPECT_EQ(Member(position).hpNow, 1);
+        EXPECT_EQ(Game().arenaNum, attempt);
+    }
     EXPECT_EQ(Game().arenaPoint, 0);
     EXPECT_TRUE(IsShaded("Leagues/ListRow#1"));
     Back();
