@@ -74,6 +74,7 @@ void MapNpcPoint::LookUpRow() {
     m_Npc = Expect(Excel::I()->GetDataNpc(RowName(), true), "MapNpcPoint", "Npc");
     if (m_Npc && !charaController)
         charaController = MapCharacterController::Load(m_Npc->FieldTemplatePath, &GetObject());
+    if (charaController) charaController->SetScale(figureScale);
 }
 
 void MapNpcPoint::Refresh() {

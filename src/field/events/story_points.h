@@ -39,6 +39,7 @@ public:
     void Fields(auto& f) {
         MapEventBase::Fields(f);
         f("initDirect", initDirect);
+        f("figureScale", figureScale);
         f("charaController", charaController, Optional);
         f("colliderObject", colliderObject);
     }
@@ -50,6 +51,7 @@ private:
     void Refresh() override;
 
     eDirect initDirect = eDirect::Up;
+    float figureScale = 1;
     Ref<Object> colliderObject;
     const db::Npc* m_Npc = nullptr;
 };

@@ -72,9 +72,10 @@ float MapCharacterController::GetMoveTargetDistance() const {
 
 void MapCharacterController::SetLarge(bool flag) {
     constexpr float bossScale = 1.4f;
-    const float scale = flag ? bossScale : 1;
-    animator->GetObject().place.scale = {scale, scale, 1};
+    SetScale(flag ? bossScale : 1);
 }
+
+void MapCharacterController::SetScale(float scale) { animator->GetObject().place.scale = {scale, scale, 1}; }
 
 void MapCharacterController::Update() {
     isOnNavMesh = m_NavMeshAgent->IsOnMesh();

@@ -31,6 +31,7 @@ public:
     float GetMoveTargetDistance() const;  // -1 without a waypoint
 
     void SetLarge(bool flag);  // for bosses
+    void SetScale(float scale);
 
     void OnAwake() override;
     void Start() override { ForgetMotion(); }
