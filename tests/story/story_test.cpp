@@ -216,7 +216,7 @@ TEST_P(StoryTest, EveryQuestCanBeTakenDroppedAndReported) {
 
 INSTANTIATE_TEST_SUITE_P(Readers, StoryTest,
                          testing::Values(Reader{Language::EN, false, true}, Reader{Language::JP, false, false},
-                                         Reader{Language::JP, true, true}),
+                                         Reader{Language::EN, true, true}, Reader{Language::JP, true, false}),
                          [](const auto& each) {
                              return std::string(each.param.language == Language::EN ? "English" : "Japanese") +
                                     (each.param.skips ? "Skipped" : "Read");

@@ -74,7 +74,9 @@ void AddThing(pugi::xml_node scene, const MapThing& thing, const Blueprint& blue
     if (thing.kind == ThingKind::jump)
         Add(use, "at", {{"path", "Arrival"}, {"pos", Text(thing.Arrival() - thing.at, 0)}});
     if (thing.kind == ThingKind::npc)
-        Add(At(use, "."), "MapNpcPoint", {{"initDirect", directions[static_cast<int>(thing.facing)]}, {"figureScale", fmt::format("{:g}", thing.size)}});
+        Add(At(use, "."), "MapNpcPoint",
+            {{"initDirect", directions[static_cast<int>(thing.facing)]},
+             {"figureScale", fmt::format("{:g}", thing.size)}});
     if (thing.kind == ThingKind::object) Add(use, "at", {{"path", "View/Body"}, {"sprite", thing.sprite}});
     if (thing.kind == ThingKind::event && thing.area != glm::vec2(0))
         Add(At(use, "Area"), "ContactArea", {{"size", Text(thing.area * blueprint.cell)}});
