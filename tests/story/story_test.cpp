@@ -86,6 +86,7 @@ protected:
         Read();
         if (world.IsSceneLoaded("Battle")) WinBattle();
         if (MapPlayerController::Find()) AwaitControl(*this);
+        if (Scene().starts_with("Town")) ExpectGoodLayout();  // with the keeper's greeting of the day
         EXPECT_FALSE(MFunc::CheckEventOneFlag(event)) << "it is still due";
     }
 
