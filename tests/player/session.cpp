@@ -178,7 +178,7 @@ void Session::Press(std::string_view path) {
         Tap(path);
     }
     Proceed();
-    Look(path);
+    if (Scene() != "Ending") Look(path);
 }
 
 bool Session::PressIfPossible(std::string_view path) {

@@ -93,7 +93,8 @@ public:
 
 private:
     void Arrive() {
-        m_Session.Pause(1);
+        m_Session.Pause(1);  // the minimap fades in
+        m_Session.Proceed();
         m_Session.Look(m_Session.Scene());
         if (m_Visited.size() == 3 && m_Journal.IsFirstTime(fmt::format("quit in chapter {}", Plans::Chapter()))) {
             SaveOnMap(m_Session);
