@@ -115,7 +115,8 @@ void Heal(Session& session) {
         session.Press("Service1");
         session.Press("Faith/Card4");
         const GodLabel before = Member(4).saveParam.god;
-        session.Choose(session.RowAt("Gods", before == GodLabel::GOD_01_SUN ? 1 : 0), [&] { return Member(4).saveParam.god != before; });
+        session.Choose(session.RowAt("Gods", before == GodLabel::GOD_01_SUN ? 1 : 0),
+                       [&] { return Member(4).saveParam.god != before; });
         BackToServices(session);
     }
 }
