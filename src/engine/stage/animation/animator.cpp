@@ -192,10 +192,15 @@ bool Animator::FollowTransition(const std::vector<AnimationTransition>& transiti
     return false;
 }
 
-// The nearest one by angle, however long the direction is. No direction, or one between two, keeps the last.
+// Picks the nearest look by angle, however long the direction is. No direction, or one nearly between two looks, keeps
+// the last: otherwise a figure drawn only from the side would flip back and forth on its way north.
 void Animator::ChooseLook() {
+    constexpr float loyalty = 0.25f;  // about 7 degrees between opposite looks
     const glm::vec2 direction{GetFloat(directionX), GetFloat(directionY)};
-    const auto nearness = [&](int look) { return glm::dot(m_Graph->looks[look].direction, direction); };
+    const auto nearness = [&](int look) {
+        const float bonus = look == m_Look ? loyalty * glm::length(direction) : 0;
+        return glm::dot(m_Graph->looks[look].direction, direction) + bonus;
+    };
     int nearest = m_Look;
     for (int look = 0; look < static_cast<int>(m_Graph->looks.size()); ++look)
         if (nearest < 0 || nearness(look) > nearness(nearest)) nearest = look;
