@@ -18,6 +18,12 @@ TEST_F(FieldTest, TheCornerMapPlacesMarkersAroundThePlayerAndHidesThoseBeyondIts
                far = minimap.PlaceMarker(player + glm::vec3(16, 0, 0));
     EXPECT_TRUE(near.inside && IsNear(near.position, {40, 0}));
     EXPECT_TRUE(!far.inside && IsNear(far.position, {100, 0}));
+
+    const std::string exit = "POINT_GRASSLAND_A01_01";
+    const Object& icon = Find(exit + "/Marker")->GetComponent<qLib_MiniMapItem>()->Icon()->GetObject();
+    EXPECT_TRUE(IsNear(icon.place.size, {28, 28}));
+    StandBefore(*this, "TREASURE_GRASSLAND_A01_01");
+    EXPECT_TRUE(IsNear(icon.place.size, {0, 0}));
 }
 
 TEST_F(FieldTest, TheZoomButtonGoesRoundTheThreeMapsAndTheChoiceIsStored) {
@@ -37,6 +43,9 @@ TEST_F(FieldTest, TheZoomButtonGoesRoundTheThreeMapsAndTheChoiceIsStored) {
         EXPECT_FLOAT_EQ(Find("MiniMap/Window")->GetComponent<AlphaGroup>()->alpha, c.alpha);
         EXPECT_TRUE(IsNear(Flat(minimap.PlaneScale()), c.planeScale));
     }
+    GlobalStaticParam::OptionData().miniMapAlpha = 10;
+    EXPECT_FLOAT_EQ(minimap.GetMiniMapAlpha(ZOOM_NORMAL), 1);
+    EXPECT_FLOAT_EQ(minimap.GetMiniMapAlpha(ZOOM_MAP), 0.75f);
 }
 
 TEST_F(FieldTest, TheExplorersSkillDecidesWhichMarkersShow) {

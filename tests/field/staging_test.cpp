@@ -151,6 +151,36 @@ TEST_F(StagingTest, NoScriptWaitsForSomeoneWhoCannotWalk) {
     ExpectFreePlay();
 }
 
+TEST_F(StagingTest, AScriptHidesPeopleAndObjectsAndItsEffectsEndWithIt) {
+    MFunc::SetFlagParam(FlagLabel::Flag_103N, 1);
+    Open("Ruins_B04");
+    AwaitControl(*this);
+    const auto person = [&] { return Find("NPC_25/Figure"); };
+    const auto object = [&] { return Find("EVENT_OBJECT_01/View/Body"); };
+    ASSERT_TRUE(person() && object());
+    Run(R"(eft . SET first EFFECT_EVENT_002 NPC_25
+           eft . SET second EFFECT_EVENT_002 Player
+           map . OBJECT_ANIM EVENT_OBJECT_01 shake
+           Temp01 $SET 1
+           wit . TIME 300
+           eft . STOP first
+           map . NPC_VIEW NPC_25 FALSE
+           map . OBJECT_VIEW EVENT_OBJECT_01 FALSE
+           Temp01 $SET 2
+           wit . TAP
+           scp . END)");
+    AwaitMark(1);
+    Frames(2);
+    EXPECT_TRUE(Find("NPC_25/MapEffectStand") && Find("Player/MapEffectStand"));
+    EXPECT_NE(object()->place.rotation, 0);
+    AwaitMark(2);
+    EXPECT_FALSE(person() || object() || Find("NPC_25/MapEffectStand"));
+    ReadScript();
+    AwaitControl(*this);
+    EXPECT_FALSE(Find("MapEffectStand"));
+    EXPECT_TRUE(person() && object()) << "their flag still holds";
+}
+
 TEST_F(StagingTest, TheCameraGlidesEvenlyAndReturnsToThePlayer) {
     Run("dsp . SET_TARGET_POS 0 0 0\ndsp . MOVE_TARGET_POS 10 0 0 2\nscp . END");
     WaitUntil([] { return ScpController::I()->cameraMoveVectorLerp.isActive(); }, "the glide");

@@ -35,6 +35,22 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
     ExpectBackKeyOpensMenu();
 }
 
+TEST_F(FieldTest, ASlowEventHoldsUpThoseAfterIt) {
+    using enum eMapEventState;
+    Enter();
+    MapEventBase& first = Thing<MapEventBase>("TREASURE_GRASSLAND_A01_01");
+    MapEventBase& second = Thing<MapEventBase>("TREASURE_GRASSLAND_A01_02");
+    first.SetState(AWAKE);
+    second.SetState(INIT);
+    MapController::I()->StartRoutine(MapController::I()->InitializeEventObject());
+    Frames(3);
+    EXPECT_EQ(second.GetState(), INIT) << "it is ready, but waits for the first";
+    first.SetState(INIT);
+    Frames(2);
+    EXPECT_EQ(first.GetState(), NON_ACTIVE);
+    EXPECT_EQ(second.GetState(), NON_ACTIVE);
+}
+
 TEST_F(FieldTest, TheStickWalksAndTurnsThePlayer) {
     Enter();
     const glm::vec3 start = Ground(Player().Position() + glm::vec3(0, 0, 5));

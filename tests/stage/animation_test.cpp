@@ -95,9 +95,9 @@ TEST_F(AnimationTest, APictureForEachDirection) {
         const char* shown;
         float side;
     } cases[] = {
-        {{0, -1}, "wait_s", 1}, {{0.1f, 0.02f}, "wait_e", 1}, {{-30, 10}, "wait_e", -1}, {{0, 0}, "wait_e", -1},
-        {{-1, 5}, "wait_n", 1}, {{0.5f, 0}, "wait_e", 1},     {{0, 2}, "wait_n", 1},     {{1, 1}, "wait_n", 1},
-        {{1.1f, 1}, "wait_n", 1}, {{2, 1}, "wait_e", 1}, {{1, 1.1f}, "wait_e", 1},
+        {{0, -1}, "wait_s", 1},   {{0.1f, 0.02f}, "wait_e", 1}, {{-30, 10}, "wait_e", -1}, {{0, 0}, "wait_e", -1},
+        {{-1, 5}, "wait_n", 1},   {{0.5f, 0}, "wait_e", 1},     {{0, 2}, "wait_n", 1},     {{1, 1}, "wait_n", 1},
+        {{1.1f, 1}, "wait_n", 1}, {{2, 1}, "wait_e", 1},        {{1, 1.1f}, "wait_e", 1},
     };
     for (const auto& c : cases) {
         animator.SetFloat("Direction_X", c.direction.x);
