@@ -8,7 +8,6 @@
 #include <cstdlib>
 #include <fmt/core.h>
 #include <fstream>
-#include <numeric>
 
 #include "core/scenes/scene_change_manager.h"
 #include "engine/stage/render/window.h"
@@ -34,18 +33,19 @@ public:
         const Milliseconds update = session.LastFrameTime();
         m_Updates += update;
         if (m_Frames++ % m_DrawnEvery == 0) Draw(session, update);
-        if (std::exchange(m_Day, session.journal.day) != session.journal.day)
-            fmt::print("  day {}: {:.0f} MB\n", m_Day, Megabytes("VmRSS"));
+        if (std::exchange(m_Day, session.journal.day) != session.journal.day) Print();
     }
 
+    // The figures so far.
     void Print() {
         std::ranges::sort(m_Drawn);
         const auto slowest = [&](std::size_t percent) { return m_Drawn[(m_Drawn.size() - 1) * percent / 100].count(); };
-        fmt::print("{} frames, {:.3f} ms each without drawing\n", m_Frames, m_Updates.count() / m_Frames);
         fmt::print(
-            "Drawn: half within {:.1f} ms, 99 of 100 within {:.1f} ms; the slowest bright one {:.1f} ms, in {}\n",
-            slowest(50), slowest(99), m_SlowestBright.count(), m_SlowestScene);
-        fmt::print("At most {:.0f} MB\n", Megabytes("VmHWM"));
+            "  day {}: {} frames, {:.3f} ms each without drawing; drawn: half within {:.1f} ms, 99 of 100 within "
+            "{:.1f} ms, the slowest bright one {:.0f} ms ({}); {:.0f} MB, at most {:.0f}\n",
+            m_Day, m_Frames, m_Updates.count() / m_Frames, slowest(50), slowest(99), m_SlowestBright.count(),
+            m_SlowestScene, Megabytes("VmRSS"), Megabytes("VmHWM"));
+        std::fflush(stdout);
     }
 
 private:
