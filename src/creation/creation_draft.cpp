@@ -5,6 +5,7 @@
 #include <random>
 #include <span>
 
+#include "engine/base/seeds.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
 #include "tables/RandomName.h"
@@ -34,7 +35,7 @@ void SetRandomJobLis(std::vector<JobLabel>& bag) {
 
 }  // namespace
 
-CreationDraft::CreationDraft() { Seed(std::random_device()()); }
+CreationDraft::CreationDraft() { Seed(NewSeed()); }
 
 void CreationDraft::Seed(unsigned seed) {
     draw = [generator = std::minstd_rand(seed)](int count) mutable {

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/base/log.h"
+#include "engine/base/seeds.h"
 #include "state/game_state.h"
 
 namespace {
@@ -21,8 +22,7 @@ std::vector<int> MakeTable() {
 RandomTableManager* RandomTableManager::I() { return &GameState::I()->random; }
 
 RandomTableManager::RandomTableManager() : RandomTableManager(MakeTable()) {
-    std::random_device device;
-    Initialize(std::uniform_int_distribution(0, GetTableLength() - 1)(device));
+    Initialize(static_cast<int>(NewSeed() % m_Table.size()));
 }
 
 RandomTableManager::RandomTableManager(std::vector<int> table) : m_Table(std::move(table)) {

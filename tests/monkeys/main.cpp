@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/base/seeds.h"
 #include "monkey.h"
 
 namespace fs = std::filesystem;
@@ -18,6 +19,7 @@ bool PlayUntilKilled(unsigned seed, unsigned seconds, const fs::path& folder) {
     if (player == 0) {
         std::signal(SIGALRM, [](int) { raise(SIGKILL); });
         alarm(seconds);
+        RepeatSeeds(seed);
         Monkey(seed, folder).Play();
         std::_Exit(0);
     }

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/seeds.h"
 #include "player/playthrough.h"
 
 namespace {
@@ -12,6 +13,7 @@ constexpr const char* usage = R"(playthrough [OPTION...] [FOLDER]
   --japanese     plays in Japanese
   --from=N       starts at chapter N, from the saves that an earlier run left in FOLDER
   --until=N      stops after chapter N
+  --seed=N       repeats the run of that number; otherwise the numbers are new each time
   --no-pictures
   --days         prints a line for each day
 )";
@@ -28,6 +30,8 @@ int main(int count, char** values) {
             options.firstChapter = number();
         else if (word.starts_with("--until="))
             options.lastChapter = number();
+        else if (word.starts_with("--seed="))
+            RepeatSeeds(static_cast<unsigned>(number()));
         else if (word == "--no-pictures")
             options.takesPictures = false;
         else if (word == "--days")

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 
+#include "engine/base/seeds.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -33,7 +34,10 @@ void OnLine(Log::Level level, std::string_view text) {
 }
 
 class LogListener : public testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override { TheWatch() = {}; }
+    void OnTestStart(const testing::TestInfo&) override {
+        TheWatch() = {};
+        RepeatSeeds(1);
+    }
     void OnTestEnd(const testing::TestInfo&) override {
         for (const auto& text : std::exchange(TheWatch().expected, {})) ADD_FAILURE() << "never logged: " << text;
     }
