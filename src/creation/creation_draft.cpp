@@ -5,8 +5,8 @@
 #include <random>
 #include <span>
 
-#include "engine/base/seeds.h"
 #include "engine/base/at.h"
+#include "engine/base/seeds.h"
 #include "rules/game.h"
 #include "tables/RandomName.h"
 
