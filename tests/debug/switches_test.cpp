@@ -119,6 +119,11 @@ TEST_F(DebugTest, EveryScreenOpensWithEverythingSwitchedOn) {
         EXPECT_TRUE(Settle() && world.IsSceneLoaded("Menu")) << page;
     }
     visit("Town_00");
+    MMenu::StartMenu(eMenuState::STATUS, false, nullptr, nullptr, nullptr);
+    Settle();
+    Tap("Rename");
+    EXPECT_TRUE(Settle() && WaitFor("Keyboard"));
+    visit("Town_00");
     Tap("Points/TOWN_07");
     ASSERT_TRUE(WaitFor("DungeonRow") && Settle());
     SetOutFor(*this, meadows);
