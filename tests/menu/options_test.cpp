@@ -1,6 +1,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/global_static_param.h"
 #include "core/platform/device.h"
+#include "engine/base/preferences.h"
 #include "menu/options/option_page.h"
 #include "menu/options/option_row.h"
 #include "menu_test.h"
@@ -115,6 +116,28 @@ TEST_F(OptionsTest, ChangesMadeFromTheTitleSurviveANewGame) {
     WaitUntil([&] { return !Shows("New Game"); }, "the new game");
     EXPECT_EQ(Stored().BgmVal, 7);
     EXPECT_EQ(Options().BgmVal, 7);
+}
+
+TEST_F(OptionsTest, AFailedSaveIsReportedOnBothWaysOut) {
+    Start({});
+    TapAt({0, 0});
+    ChooseText("Options");
+    AllowErrors("");
+    FailOnWarnings([](std::string_view) { return true; });
+    Preferences unwritable("/dev/null/preferences");
+    GoBack();
+    EXPECT_TRUE(Shows("The options could not be saved"));
+    GoBack();
+    EXPECT_FALSE(IsMenuOpen());
+
+    GlobalParam::I()->optionBackFunc = eOptionBackFunc::SYSTEM_TOP;
+    OpenMenu(eMenuState::SYSTEM);
+    Choose("Options");
+    GoBack();
+    EXPECT_TRUE(Shows("The options could not be saved"));
+    GoBack();
+    EXPECT_FALSE(Shows("The options could not be saved"));
+    EXPECT_EQ(Page(), eMenuState::SYSTEM);
 }
 
 TEST_F(OptionsTest, RowsOfTheStickWorkOnlyWhileTheyMatter) {

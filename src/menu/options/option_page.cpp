@@ -8,6 +8,7 @@
 #include "menu/options/option_row.h"
 #include "saving/m_save_load.h"
 #include "ui/bars/key_announce_button_manager.h"
+#include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;
 using Row = eOptionListType;
@@ -53,9 +54,13 @@ void SetVibration(int choice) {
     GameSystem::I()->SetVibration(100);
 }
 
-void StoreOptions() {
+// Calls `done` at once, or when the player has dismissed the notice of a failure.
+void StoreOptions(const Callback<>& done = {}) {
     GameSystem::I()->SetAppQualityLevel();
-    if (!MSaveLoad::SystemSave()) GameSystem::I()->ViewAutoSave(-64, false);
+    if (MSaveLoad::SystemSave()) return done();
+    PlaySound(Sound::cancel);
+    ShowNotice("設定を保存できませんでした。\n空き容量を確認してください。",
+               "The options could not be saved.\nPlease check the free storage space.", done);
 }
 
 }  // namespace
@@ -159,8 +164,7 @@ void Menu_State_Option::Back() {
         SetGuide(Text::ANNOUNCE_OPTION01);
         SetView(m_ListView);
     } else if (IsOpenedByTitle()) {
-        StoreOptions();  // closing the menu skips OnClosed
-        MMenu::EndMenu();
+        StoreOptions({this, [] { MMenu::EndMenu(); }});  // closing the menu skips OnClosed
     } else {
         ChangePage(eMenuState::SYSTEM);
     }
