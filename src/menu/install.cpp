@@ -42,6 +42,6 @@ void InstallMenu() {
     RegisterComponents<Menu_State_Formation, UIWindowFormation, UIFormationMapPoint, UIScrollListChild_Formation>();
     RegisterComponents<Menu_State_NameEntry>();
     RegisterComponents<Menu_State_Quest>();
-    RegisterComponents<Menu_State_Book, RecordListWindow, BookParam, NoteParam, TrophyParam, UIBookListParam,
+    RegisterComponents<Menu_State_Book, RecordListWindow, UIBookTab, BookParam, NoteParam, TrophyParam, UIBookListParam,
                        UITrophyListParam, UIInfoStory, UIInfoTrophy, UIInfoTrophyLevel>();
 }

@@ -11,6 +11,16 @@ constexpr SELabel tabSound = SELabel::SE_SYSTEM_006, pageSound = SELabel::SE_SYS
 
 }  // namespace
 
+void UIBookTab::Initialize(Text label, GlobalDefine::CallbackSelectID callback, int callback_id) {
+    GetComponent<UIScrollListTab>()->Initialize(label, std::move(callback), callback_id);
+}
+
+void UIBookTab::SetSprite(eUIScrollListTab sprite_type) {
+    GetComponent<UIScrollListTab>()->SetSprite(sprite_type);
+    tabNameText->color =
+        sprite_type == eUIScrollListTab::ON ? GlobalDefine::FCOLOR_DEFAULT() : GlobalDefine::FCOLOR_LABEL();
+}
+
 void RecordListWindow::OnAwake() {
     for (int rowNo = 0; const auto& row : rows) row->SetCallback({this, &RecordListWindow::OnItemSelect}, rowNo++);
     uiButtonBack->SetText(Text::BUTTON_ENCYCL_FORWARD);
@@ -33,11 +43,8 @@ void RecordListWindow::Initialize(std::vector<Category> categories, Handlers han
 void RecordListWindow::SetType(int type) {
     m_Type = type;
     m_Selected = 0;
-    for (int i = 0; i < std::ssize(m_Categories); ++i) {
+    for (int i = 0; i < std::ssize(m_Categories); ++i)
         bookTab[i]->SetSprite(i == type ? eUIScrollListTab::ON : eUIScrollListTab::OFF);
-        bookTab[i]->GetObject().GetComponentInChildren<Label>()->color =
-            i == type ? GlobalDefine::FCOLOR_DEFAULT() : GlobalDefine::FCOLOR_LABEL();
-    }
     GlobalDefine::LabelSetText(bgTitleText, m_Categories[type].title);
     bgTitlePageNum2->SetNumber(MenuRules::PageCount(Count()));
 

@@ -8,6 +8,18 @@
 #include "tables/SELabel.h"
 #include "ui/lists/ui_scroll_list_tab.h"
 
+// A category tab: the list tab on the same object, with a caption whose colour follows the face.
+class UIBookTab final : public Component {
+public:
+    void Initialize(SystemStringLabel label, GlobalDefine::CallbackSelectID callback, int callback_id);  // NONE hides it
+    void SetSprite(eUIScrollListTab sprite_type);
+
+    void Fields(auto& f) { f("tabNameText", tabNameText); }
+
+private:
+    Ref<Label> tabNameText;
+};
+
 // The list that the encyclopedia, the event notes and the trophies share: category tabs, five rows a page, the
 // completion, and the buttons that step and turn pages. Its RecordPanel supplies the entries and draws them.
 class RecordListWindow final : public Component {
@@ -60,7 +72,7 @@ private:
     int Count() const { return static_cast<int>(Entries().size()); }
     int FirstOnPage() const { return m_Selected - m_Selected % MenuRules::recordsPerPage; }
 
-    std::vector<Ref<UIScrollListTab>> bookTab;
+    std::vector<Ref<UIBookTab>> bookTab;
     std::vector<Ref<RecordRow>> rows;
     Ref<Label> bgTitleText, bgTitlePerNum10, bgTitlePerNum01, bgTitlePageNum1, bgTitlePageNum2;
     Ref<Object> btTitleCompleteImage, bgTitlePerGroup;
