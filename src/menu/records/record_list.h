@@ -11,7 +11,8 @@
 // A category tab: the list tab on the same object, with a caption whose colour follows the face.
 class UIBookTab final : public Component {
 public:
-    void Initialize(SystemStringLabel label, GlobalDefine::CallbackSelectID callback, int callback_id);  // NONE hides it
+    void Initialize(SystemStringLabel label, GlobalDefine::CallbackSelectID callback,
+                    int callback_id);  // NONE hides it
     void SetSprite(eUIScrollListTab sprite_type);
 
     void Fields(auto& f) { f("tabNameText", tabNameText); }
