@@ -53,7 +53,8 @@ void Menu_State_JewelShop::Open() {
 }
 
 void Menu_State_JewelShop::UpdatePage() {
-    if (std::exchange(m_SaveJewel, Rules::Game().jewel) != m_SaveJewel) TopWindow_Controller::I()->UpdateParam();
+    const int jewels = Rules::Game().jewel;
+    if (std::exchange(m_SaveJewel, jewels) != jewels) TopWindow_Controller::I()->UpdateParam();
 }
 
 void Menu_State_JewelShop::ShowCommands() {
