@@ -117,6 +117,7 @@ TEST(WalkTest, DirectionsAndStretch) {
     const glm::vec3 farEye(3, 1000, -1000);
     EXPECT_NEAR(CharaModelChenge_Test::Stretch({}, 1, farEye, 0), 1, 0.01);
     EXPECT_NEAR(CharaModelChenge_Test::Stretch({}, 1, farEye, 1), std::sqrt(2), 0.01);
+    EXPECT_NEAR(CharaModelChenge_Test::Lean({}, farEye, 1), 45, 0.01);
     EXPECT_EQ(CharaModelChenge_Test::Stretch({}, 1, {0, 10, 0}, 0.5f), 1);
 }
 

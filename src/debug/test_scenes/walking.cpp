@@ -58,6 +58,11 @@ float CharaModelChenge_Test::Stretch(glm::vec3 foot, float height, glm::vec3 eye
     return std::isfinite(stretch) ? stretch : 1;  // seen from straight above it has no such plane
 }
 
+float CharaModelChenge_Test::Lean(glm::vec3 foot, glm::vec3 eye, float lerp) {
+    const float up = eye.y - foot.y, away = std::abs(eye.z - foot.z);
+    return glm::degrees(std::atan2(up, away) - std::atan2(up * (1 - lerp), away));
+}
+
 void CharaModelChenge_Test::Update() {
     if (!GetComponent<Billboard>()->WasDrawn()) return;
     const glm::vec3 eye = MapCamera::Main()->GetObject().WorldPosition();
@@ -67,6 +72,8 @@ void CharaModelChenge_Test::Update() {
 void CharaModelChenge_Test::Resize() {
     const MapCamera* camera = MapCamera::Main();
     if (!camera) return;
-    const float height = mySprite->GetObject().Size().y * GetComponent<Billboard>()->unit;
-    GetObject().place.scale.y = Stretch(GetObject().WorldPosition(), height, camera->GetObject().WorldPosition(), lerp);
+    Billboard& billboard = *GetComponent<Billboard>();
+    const glm::vec3 foot = GetObject().WorldPosition(), eye = camera->GetObject().WorldPosition();
+    GetObject().place.scale.y = Stretch(foot, mySprite->GetObject().Size().y * billboard.unit, eye, lerp);
+    billboard.lean = Lean(foot, eye, lerp);
 }

@@ -61,11 +61,12 @@ private:
     glm::vec3 distance{0};
 };
 
-// Stretches its object's Billboard to the length that the sprite needs to look equally tall when it leans less.
+// Tilts its object's Billboard towards upright, and stretches it so that it still looks equally tall.
 class CharaModelChenge_Test final : public Component {
 public:
     // `lerp` is 0 for a sprite that faces the camera and 1 for an upright one. The camera looks along +z.
     static float Stretch(glm::vec3 foot, float height, glm::vec3 eye, float lerp);
+    static float Lean(glm::vec3 foot, glm::vec3 eye, float lerp);  // degrees from facing the camera
 
     void Start() override { Resize(); }
     void Update() override;

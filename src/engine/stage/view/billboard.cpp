@@ -1,5 +1,8 @@
 #include "engine/stage/view/billboard.h"
 
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
 #include "engine/stage/canvas/canvas_walk.h"
 #include "engine/stage/view/map_camera.h"
 
@@ -12,7 +15,7 @@ bool Billboard::WasDrawn() const {
 void Billboard::Draw(Painter& painter, const Transform& toCanvas, float alpha) const {
     CanvasView view = ViewOf(GetObject());
     view.space.origin = glm::vec3(0);  // only the scale and the rotation of the objects above it apply
-    view.space = toCanvas * view.space;
+    view.space = toCanvas * Transform{.y = {0, std::cos(glm::radians(lean))}} * view.space;
     view.alpha *= alpha;
     DrawTree(painter, GetObject(), view);
 }
