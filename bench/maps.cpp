@@ -22,6 +22,7 @@
 #include "engine/walk/walk_space.h"
 #include "engine/walk/walker.h"
 #include "pilot/photographer.h"
+#include "program/heap.h"
 #include "program/install.h"
 
 namespace fs = std::filesystem;
@@ -147,6 +148,7 @@ private:
 // Walks over every map, and reports the worst one for each figure.
 void WalkEveryMap(benchmark::State& state) {
     constexpr int frames = 900, drawnEvery = 45;
+    PrepareHeap();
     Screen window;
     {  // the driver compiles its shaders, once in a run of the game
         Stroll first(AllMaps()[0]);

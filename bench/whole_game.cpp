@@ -13,6 +13,7 @@
 #include "engine/stage/render/window.h"
 #include "player/playthrough.h"
 #include "player/session.h"
+#include "program/heap.h"
 
 namespace {
 
@@ -72,6 +73,7 @@ private:
 
 int main(int count, char** words) {
     const bool drawsAll = count > 1 && std::string_view(words[1]) == "drawn";
+    PrepareHeap();
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     Window window;
     if (const std::string problem = window.Open({.title = "Whole game"}); !problem.empty())
