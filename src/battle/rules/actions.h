@@ -19,7 +19,7 @@ void SetUpBattle(EnemyUnitLabel unit);
 void RoundUpkeep();
 // Fills activeCharaList with those who have yet to act in this round, the fastest first.
 void GatherActors();
-bool CheckFunc(const CharacterInfo* chara);  // it stands and is not paralysed
+bool CheckFunc(const CharacterInfo* chara);  // it is alive and not paralysed
 
 // Returns the attacker's standing opponent on a cell, else the nearest one, else null.
 CharacterInfo* FindAttackTarget(const CharacterInfo& attacker, int x, int y);

@@ -102,7 +102,7 @@ void Battle_State_ActRanged::ShowEffect(EffectLabel effect, EffectPlace place) c
     const eCharacterType targetSide = isOwnSide ? side : m_TargetChara.front()->characterType;
     Object* shown = Battle().CreateEffect(effect, side, targetSide, centre.x, centre.y);
     if (!shown || m_Action.range == RangeLabel::RANGE_01) return;
-    // Effects are made as large as one figure; this one stands for the whole range.
+    // Effects are made as large as one figure; this one covers the whole range.
     shown->place.position.y -= shown->Size().y / 2;
     shown->place.scale *= 2;
 }

@@ -120,7 +120,7 @@ void Enlist(const db::Skill& skill) {
     if (MBattleSkill::IsSummon(label)) battle.aiSkillList_Summon.push_back(label);
 }
 
-// The party is listed whole, the enemies only while they stand.
+// The party is listed whole, the enemies only while they are alive.
 void ListSide(std::vector<CharacterInfo*>& list, eCharacterType side) {
     list.clear();
     for (CharacterInfo* chara : Battle().Side(side))
