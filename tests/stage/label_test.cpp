@@ -75,6 +75,9 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
              Case{"no full stop at the start", "いろはにほへとちりぬ。るを", {"いろはにほへとちり", "ぬ。るを"}},
              Case{"no bracket at the end", "いろはにほへとちり「ぬ」", {"いろはにほへとちり", "「ぬ」"}},
              Case{"foreign words stay whole", "いろはにほへとアイテム", {"いろはにほへと", "アイテム"}},
+             Case{"phrases stay whole", "神の信者は毎朝早起きになる。", {"神の信者は", "毎朝早起きになる。"}},
+             Case{"compounds too", "これが本日の売り上げです", {"これが本日の", "売り上げです"}},
+             Case{"but not at the cost of a line", "今朝の営業報告書一覧は売上合計表です", {"今朝の営業報告書一覧", "は売上合計表です"}},
              Case{"words stay whole", "The smith opens shop", {"The smith opens ", "shop"}},
              Case{"explicit breaks, an empty line too", "a\n\nb", {"a", "", "b"}},
              Case{"a word longer than a line", "WWWWWWWWWWWWWW", {"WWWWWWWWWW", "WWWW"}},
@@ -91,6 +94,10 @@ TEST_F(LabelTest, CentredLinesAreOfAboutTheSameWidth) {
     label.align = Align::Center;
     label.SetText("いろはにほへとちりぬるを");
     EXPECT_EQ(Lines(), (std::vector<std::string>{"いろはにほへ", "とちりぬるを"}));
+    label.SetText("この装備品を分解しますか？");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"この装備品を", "分解しますか？"}));
+    label.SetText("ここの素材一覧を見ますか");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"ここの素材一覧を", "見ますか"})) << "but not by splitting a phrase";
     label.textSize = 36;
     label.SetText("Adventurers' Guild");
     EXPECT_EQ(Lines(), (std::vector<std::string>{"Adventurers' ", "Guild"})) << "but not by splitting a word";

@@ -32,6 +32,22 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     return notAtStart.find(after) == notAtStart.npos && notAtEnd.find(before) == notAtEnd.npos;
 }
 
+bool IsHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; }
+
+// Whether a permitted break is also between two phrases. Japanese has no spaces, so this is a guess: a phrase ends with
+// punctuation, or with a particle or a word's ending before kanji or katakana. The list leaves out the kana that join
+// compounds (売り上げ, 使い道) and the polite prefixes (お, ご).
+bool IsPhraseBreak(char32_t before, char32_t after) {
+    constexpr std::u32string_view punctuation = U"、。！？：…・を";
+    constexpr std::u32string_view endings = U"のにはがとでもへやてただるならかばどくうすず";
+    if (IsBlank(before) || (!StandsAlone(before) && !StandsAlone(after))) return true;
+    if (notAtEnd.find(after) != notAtEnd.npos) return true;
+    if (before == U'」' || before == U'』' || before == U'）') return !IsHiragana(after);
+    return punctuation.find(before) != punctuation.npos || (endings.find(before) != endings.npos && !IsHiragana(after));
+}
+
+enum class Breaks { Anywhere, BetweenPhrases };
+
 // Damaged bytes count as one letter each.
 char32_t TakeLetter(std::string_view& text) {
     const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
@@ -51,8 +67,8 @@ char32_t TakeLetter(std::string_view& text) {
 
 class Writer {
 public:
-    Writer(TextLayout& layout, const TextStyle& style)
-        : m_Layout(layout), m_Style(style), m_Sizes{style.size * style.scale} {}
+    Writer(TextLayout& layout, const TextStyle& style, Breaks breaks)
+        : m_Layout(layout), m_Style(style), m_Breaks(breaks), m_Sizes{style.size * style.scale} {}
 
     void Write(std::string_view text) {
         while (!text.empty()) {
@@ -71,7 +87,10 @@ private:
     void Add(char32_t code) {
         const float size = m_Sizes.back(), advance = Font::Advance(code) * size;
         auto& letters = m_Layout.glyphs;
-        if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code)) m_Break = letters.size();
+        if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code)) {
+            m_Break = letters.size();
+            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(letters.back().code, code)) m_GoodBreak = m_Break;
+        }
         if (m_Style.width > 0 && !IsBlank(code) && m_Pen + advance > m_Style.width + 0.01f &&
             letters.size() > m_LineStart)
             Wrap();
@@ -81,10 +100,12 @@ private:
         if (!IsBlank(code)) m_Inked = m_Pen, m_Layout.widest = std::max(m_Layout.widest, m_Unwrapped);
     }
 
-    // The line ends at the last place where it may, or within a word that is longer than a line.
+    // The line ends at the last good place, or else at the last permitted one, or within a word that is longer than a line.
     void Wrap() {
         auto& letters = m_Layout.glyphs;
-        const std::size_t next = m_Break > m_LineStart ? m_Break : letters.size();
+        const std::size_t permitted = m_Break > m_LineStart ? m_Break : letters.size();
+        const std::size_t next = m_GoodBreak > m_LineStart ? m_GoodBreak : permitted;
+        if (m_GoodBreak <= m_LineStart) ++m_Layout.splitPhrases;
         if (m_Break <= m_LineStart) ++m_Layout.splitWords;
         const float start = next < letters.size() ? letters[next].x : m_Pen;
         const float pen = m_Pen - start;
@@ -102,7 +123,7 @@ private:
         float size = end > m_LineStart ? 0 : m_Sizes.back();
         for (std::size_t i = m_LineStart; i < end; ++i) size = std::max(size, m_Layout.glyphs[i].size);
         m_Layout.lines.push_back({end, m_Inked, size});
-        m_LineStart = m_Break = end;
+        m_LineStart = end;
         m_Pen = m_Inked = m_Unwrapped = 0;
     }
 
@@ -130,10 +151,12 @@ private:
 
     TextLayout& m_Layout;
     const TextStyle& m_Style;
+    Breaks m_Breaks;
     std::vector<float> m_Sizes;
     std::vector<int> m_Colors;
     std::size_t m_LineStart = 0;
     std::size_t m_Break = 0;  // the letter before which the line may end
+    std::size_t m_GoodBreak = 0;  // the same between phrases
     float m_Pen = 0, m_Inked = 0, m_Unwrapped = 0;
     int m_Units = 0;
 };
@@ -148,26 +171,33 @@ float TextLayout::Height() const {
 
 namespace {
 
-TextLayout LayOutAt(float width, std::string_view text, TextStyle style) {
+TextLayout LayOutAt(float width, std::string_view text, TextStyle style, Breaks breaks) {
     style.width = width;
     TextLayout layout;
     layout.glyphs.reserve(text.size());
-    Writer(layout, style).Write(text);
+    Writer(layout, style, breaks).Write(text);
     return layout;
 }
 
 }  // namespace
 
 TextLayout LayOut(std::string_view text, const TextStyle& style) {
-    TextLayout layout = LayOutAt(style.width, text, style);
-    if (!style.even || style.width <= 0 || layout.widest <= style.width) return layout;
-    // The narrowest width that needs no further line and splits no further word.
+    Breaks breaks = Breaks::Anywhere;
+    TextLayout layout = LayOutAt(style.width, text, style, breaks);
+    if (style.width <= 0 || layout.widest <= style.width) return layout;
+    // Phrases stay whole unless that takes another line, for which there may be no room.
     const std::size_t lines = layout.lines.size();
+    if (TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases); phrased.lines.size() <= lines) {
+        layout = std::move(phrased);
+        breaks = Breaks::BetweenPhrases;
+    }
+    if (!style.even) return layout;
+    // The narrowest width that needs no further line and splits no further word or phrase.
     float tooNarrow = 0, enough = style.width;
     while (enough - tooNarrow > style.size * style.scale) {
         const float width = (tooNarrow + enough) / 2;
-        TextLayout narrower = LayOutAt(width, text, style);
-        const bool fits = narrower.lines.size() <= lines && narrower.splitWords <= layout.splitWords;
+        TextLayout narrower = LayOutAt(width, text, style, breaks);
+        const bool fits = narrower.lines.size() <= lines && narrower.splitWords <= layout.splitWords && narrower.splitPhrases <= layout.splitPhrases;
         (fits ? enough : tooNarrow) = width;
         if (fits) layout = std::move(narrower);
     }

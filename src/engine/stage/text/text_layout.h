@@ -35,6 +35,7 @@ struct TextLayout {
     std::vector<Color> colors;
     float widest = 0;    // of the lines as they would be unwrapped
     int splitWords = 0;  // line breaks inside a word that is longer than a line
+    int splitPhrases = 0;  // the same for Japanese phrases
     float Height() const;
 };
 
