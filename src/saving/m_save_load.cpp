@@ -92,7 +92,7 @@ void MSaveLoad::TellOfRecovery() {
         SlotStore::I().WriteHeaders(headers);
     };
     Ports::Dialog::Tell(
-        "セーブデータが壊れていたため、\n読み出せる範囲で復元しました。\n最近の記録が失われている場合があります。",
+        "セーブデータが壊れていたため、\n読み出せる範囲で復元しました。\n最近の内容が失われている場合があります。",
         "Your saved data was damaged.\nWhat could be read has been restored,\nbut recent progress may be missing.",
         Callback<>(GameSystem::I(), told));
 }

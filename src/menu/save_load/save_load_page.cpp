@@ -124,7 +124,7 @@ void Menu_State_SaveLoad::Save(int slot) {
 void Menu_State_SaveLoad::Load(int slot) {
     if (!MSaveLoad::Load(slot)) {
         list->UpdateCall();  // the slot now counts as empty
-        return ReportFailure("この記録は壊れていて、読み込めませんでした。",
+        return ReportFailure("このデータは壊れていて、読み込めませんでした。",
                              "This saved game is damaged and could not be loaded.");
     }
     GameSystem::I()->SetEscapeCallback(nullptr);

@@ -100,7 +100,8 @@ private:
         if (!IsBlank(code)) m_Inked = m_Pen, m_Layout.widest = std::max(m_Layout.widest, m_Unwrapped);
     }
 
-    // The line ends at the last good place, or else at the last permitted one, or within a word that is longer than a line.
+    // The line ends at the last good place, or else at the last permitted one, or within a word that is longer than a
+    // line.
     void Wrap() {
         auto& letters = m_Layout.glyphs;
         const std::size_t permitted = m_Break > m_LineStart ? m_Break : letters.size();
@@ -155,7 +156,7 @@ private:
     std::vector<float> m_Sizes;
     std::vector<int> m_Colors;
     std::size_t m_LineStart = 0;
-    std::size_t m_Break = 0;  // the letter before which the line may end
+    std::size_t m_Break = 0;      // the letter before which the line may end
     std::size_t m_GoodBreak = 0;  // the same between phrases
     float m_Pen = 0, m_Inked = 0, m_Unwrapped = 0;
     int m_Units = 0;
@@ -187,7 +188,8 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
     if (style.width <= 0 || layout.widest <= style.width) return layout;
     // Phrases stay whole unless that takes another line, for which there may be no room.
     const std::size_t lines = layout.lines.size();
-    if (TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases); phrased.lines.size() <= lines) {
+    if (TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases);
+        phrased.lines.size() <= lines) {
         layout = std::move(phrased);
         breaks = Breaks::BetweenPhrases;
     }
@@ -197,7 +199,8 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
     while (enough - tooNarrow > style.size * style.scale) {
         const float width = (tooNarrow + enough) / 2;
         TextLayout narrower = LayOutAt(width, text, style, breaks);
-        const bool fits = narrower.lines.size() <= lines && narrower.splitWords <= layout.splitWords && narrower.splitPhrases <= layout.splitPhrases;
+        const bool fits = narrower.lines.size() <= lines && narrower.splitWords <= layout.splitWords &&
+                          narrower.splitPhrases <= layout.splitPhrases;
         (fits ? enough : tooNarrow) = width;
         if (fits) layout = std::move(narrower);
     }

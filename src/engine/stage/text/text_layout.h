@@ -33,8 +33,8 @@ struct TextLayout {
     std::vector<Glyph> glyphs;
     std::vector<Line> lines;
     std::vector<Color> colors;
-    float widest = 0;    // of the lines as they would be unwrapped
-    int splitWords = 0;  // line breaks inside a word that is longer than a line
+    float widest = 0;      // of the lines as they would be unwrapped
+    int splitWords = 0;    // line breaks inside a word that is longer than a line
     int splitPhrases = 0;  // the same for Japanese phrases
     float Height() const;
 };
