@@ -10,6 +10,7 @@
 #include <fstream>
 
 #include "core/scenes/scene_change_manager.h"
+#include "engine/stage/render/texture.h"
 #include "engine/stage/render/window.h"
 #include "player/playthrough.h"
 #include "player/session.h"
@@ -39,17 +40,22 @@ public:
 
     // The figures so far.
     void Print() {
-        std::ranges::sort(m_Drawn);
-        const auto slowest = [&](std::size_t percent) { return m_Drawn[(m_Drawn.size() - 1) * percent / 100].count(); };
         fmt::print(
-            "  day {}: {} frames, {:.3f} ms each without drawing; drawn: half within {:.1f} ms, 99 of 100 within "
-            "{:.1f} ms, the slowest bright one {:.0f} ms ({}); {:.0f} MB, at most {:.0f}\n",
-            m_Day, m_Frames, m_Updates.count() / m_Frames, slowest(50), slowest(99), m_SlowestBright.count(),
-            m_SlowestScene, Megabytes("VmRSS"), Megabytes("VmHWM"));
+            "  day {}: {} frames, {:.3f} ms each without drawing; {:.0f} MB, of which textures {}; at most {:.0f}\n",
+            m_Day, m_Frames, m_Updates.count() / m_Frames, Megabytes("VmRSS"), Texture::UploadedBytes() >> 20,
+            Megabytes("VmHWM"));
+        if (m_DrawnEvery == 1) PrintFrameTimes();  // otherwise a frame pays for the uploads of those that were skipped
         std::fflush(stdout);
     }
 
 private:
+    void PrintFrameTimes() {
+        std::ranges::sort(m_Drawn);
+        const auto slowest = [&](std::size_t percent) { return m_Drawn[(m_Drawn.size() - 1) * percent / 100].count(); };
+        fmt::print("    half within {:.1f} ms, 99 of 100 within {:.1f} ms, the slowest bright one {:.0f} ms ({})\n",
+                   slowest(50), slowest(99), m_SlowestBright.count(), m_SlowestScene);
+    }
+
     void Draw(const Session& session, Milliseconds update) {
         const auto start = std::chrono::steady_clock::now();
         m_Window.Draw();

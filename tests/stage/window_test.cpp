@@ -121,6 +121,32 @@ TEST_F(DrawingTest, ASmallPictureShowsTheMeanOfItsPixels) {
     EXPECT_EQ(at(0, 0), "1f1008");
 }
 
+TEST_F(DrawingTest, TexturesNotDrawnForLongestMakeRoomAndComeBack) {
+    // The budget holds four of them, but not five.
+    const glm::ivec2 size(4096, Texture::budget * 2 / 9 / 4096 / 4);
+    std::array<int, 5> loads{};
+    std::vector<Image*> images;
+    for (int i = 0; i < 5; ++i) {
+        Sprite sprite{.size = {100, 100}};
+        sprite.page = std::make_shared<Texture>(size, Texture::Kind::Color, [&, i] {
+            ++loads[i];
+            return std::vector<std::uint8_t>(std::size_t{4} * size.x * size.y, 255);
+        });
+        images.push_back(&AddImage({i * 110, 0}, std::make_shared<const Sprite>(sprite)));
+    }
+    const auto draw = [&](std::initializer_list<int> shown) {
+        for (int i = 0; i < 5; ++i) images[i]->SetEnabled(std::ranges::count(shown, i));
+        Draw();
+        for (const int i : shown) EXPECT_EQ(at(i * 110, 0), "ffffff") << i;
+    };
+    draw({0, 1});
+    draw({0, 2, 3});
+    draw({4});
+    EXPECT_LE(Texture::UploadedBytes(), Texture::budget);
+    draw({0, 1, 2, 3, 4});  // more than the budget, all at once
+    EXPECT_EQ(loads, (std::array{1, 2, 1, 1, 1}));
+}
+
 TEST_F(WindowTest, PausesWhileMinimised) {
     const Environment driver("SDL_VIDEODRIVER", "offscreen");
     Window window;

@@ -11,10 +11,10 @@
 #include "core/packages/crc_helper.h"
 #include "core/packages/package_places.h"
 #include "engine/base/json.h"
+#include "engine/base/on_all_cores.h"
 #include "engine/base/package.h"
 #include "made_by.h"
 #include "nearest.h"
-#include "on_all_cores.h"
 
 namespace fs = std::filesystem;
 

@@ -1,5 +1,6 @@
 #include "engine/base/package.h"
 
+#include <mutex>
 #include <zip.h>
 #include <zlib.h>
 
@@ -58,6 +59,8 @@ bool Package::Has(std::string_view asset) const {
 }
 
 std::optional<std::string> Package::Read(std::string_view asset) const {
+    static std::mutex reading;  // an archive has one file position
+    const std::scoped_lock lock(reading);
     const std::string name(asset);
     zip_stat_t about;
     if (zip_stat(m_Archive.get(), name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE)) return std::nullopt;

@@ -27,7 +27,7 @@ public:
     bool Has(std::string_view asset) const;
     std::optional<std::string> Read(std::string_view asset) const;  // its bytes; nothing for a missing or damaged one
     // Returns a function that reads the asset later, even after the package is closed; it gives nothing for a damaged
-    // asset.
+    // asset. Several threads may call such functions at once.
     std::function<std::string()> ReadLater(std::string_view asset) const;
 
 private:

@@ -10,10 +10,10 @@
 #include <utility>
 
 #include "engine/base/json.h"
+#include "engine/base/on_all_cores.h"
 #include "media/illustrator.h"
 #include "media/sheet.h"
 #include "nearest.h"
-#include "on_all_cores.h"
 #include "pack.h"
 #include "tables/csv.h"
 #include "tables/icons.h"

@@ -8,7 +8,7 @@
 
 #include "archive.h"
 #include "engine/base/json.h"
-#include "on_all_cores.h"
+#include "engine/base/on_all_cores.h"
 
 #define STB_RECT_PACK_IMPLEMENTATION
 #include <stb/stb_rect_pack.h>
@@ -19,6 +19,9 @@ namespace {
 constexpr int edge = 1, gap = 1;
 
 int PowerOfTwo(int length) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(length))); }
+
+// A multiple of 32 can be halved five times without shifting a pixel, which covers the smaller levels that are seen.
+int PageLength(int used) { return (used + 31) / 32 * 32; }
 
 void CopyWithEdge(const Picture& from, const Picture& to, glm::ivec2 corner) {
     const glm::ivec2 last = from.Size() - 1;
@@ -110,7 +113,7 @@ void SheetMaker::PlaceAll() {
             placed.corner = glm::ivec2(rect.x, rect.y) + edge;
             used = glm::max(used, glm::ivec2(rect.x + rect.w, rect.y + rect.h));
         }
-        m_File.pages.push_back({"", {PowerOfTwo(used.x), PowerOfTwo(used.y)}});
+        m_File.pages.push_back({"", {PageLength(used.x), PageLength(used.y)}});
         std::erase_if(waiting, [](const auto& rect) { return rect.was_packed != 0; });
     }
 }

@@ -139,10 +139,12 @@ Renderer::~Renderer() {
 }
 
 void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) {
-    // Pages first: loading one binds it.
+    // Textures first: uploading one binds it.
+    m_AllTextures.clear();
     for (const auto& batch : painter.Batches())
         for (Texture* page : {batch.page, batch.outline})
-            if (page) page->Handle();
+            if (page) m_AllTextures.push_back(page);
+    Texture::Prepare(m_AllTextures);
 
     m_AllIndices.clear();
     for (const auto& batch : painter.Batches())

@@ -32,4 +32,5 @@ private:
     std::array<Program, 8> m_Programs;  // by their features, built when first needed
     unsigned m_Layout = 0, m_Vertices = 0, m_Indices = 0;
     std::vector<std::uint32_t> m_AllIndices;
+    std::vector<Texture*> m_AllTextures;
 };

@@ -1,18 +1,27 @@
 #include "engine/stage/render/texture.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstring>
 #include <epoxy/gl.h>
 #include <glm/common.hpp>
+#include <utility>
 
 #include "engine/base/log.h"
+#include "engine/base/on_all_cores.h"
 
 namespace {
 
-int g_Driver = 1, g_Changes = 0;
+using Bytes = std::vector<std::uint8_t>;
 
-bool HasFullAlpha(const std::vector<std::uint8_t>& rgba) {
+int g_Changes = 0;
+long g_Frame = 0;
+
+std::vector<Texture*>& Uploaded() {
+    static auto& textures = *new std::vector<Texture*>;  // outlives the textures in static objects
+    return textures;
+}
+
+bool HasFullAlpha(const Bytes& rgba) {
     for (std::size_t i = 3; i < rgba.size(); i += 4)
         if (rgba[i] != 255) return false;
     return true;
@@ -31,10 +40,13 @@ std::uint32_t Mean(const std::uint8_t* corner, glm::ivec2 step) {
     return (even >> 2 & everyOther) | (odd >> 2 & everyOther) << 8;
 }
 
-// Half as wide and high, at the beginning of the same bytes.
-void Halve(std::vector<std::uint8_t>& rgba, glm::ivec2& size) {
-    const glm::ivec2 half = glm::max(size / 2, glm::ivec2(1)), step(size.x > 1 ? 4 : 0, size.y > 1 ? size.x * 4 : 0);
-    std::uint8_t* to = rgba.data();
+glm::ivec2 Half(glm::ivec2 size) { return glm::max(size / 2, glm::ivec2(1)); }
+
+// The next smaller level. Made here, since a software driver compiles a shader for it and takes a third of a second.
+Bytes Halved(const Bytes& rgba, glm::ivec2 size) {
+    const glm::ivec2 half = Half(size), step(size.x > 1 ? 4 : 0, size.y > 1 ? size.x * 4 : 0);
+    Bytes smaller(static_cast<std::size_t>(half.x) * half.y * 4);
+    std::uint8_t* to = smaller.data();
     for (int y = 0; y < half.y; ++y) {
         const std::uint8_t* from = rgba.data() + static_cast<std::size_t>(y) * 2 * size.x * 4;
         for (int x = 0; x < half.x; ++x, from += 8, to += 4) {
@@ -42,7 +54,7 @@ void Halve(std::vector<std::uint8_t>& rgba, glm::ivec2& size) {
             std::memcpy(to, &mean, sizeof mean);
         }
     }
-    size = half;
+    return smaller;
 }
 
 void Send(Texture::Kind kind, int level, glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes) {
@@ -51,19 +63,9 @@ void Send(Texture::Kind kind, int level, glm::ivec2 corner, glm::ivec2 size, con
                     kind == Texture::Kind::Coverage ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, bytes);
 }
 
-// For icons and figures shown at less than their half size. Made here, since a software driver compiles a shader for it
-// and takes a third of a second. Grounds do without: smaller levels cost such drivers time in every frame.
-void AddSmallerLevels(std::vector<std::uint8_t> rgba, glm::ivec2 size, int levels) {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    for (int level = 1; level < levels; ++level) {
-        Halve(rgba, size);
-        Send(Texture::Kind::Color, level, {0, 0}, size, rgba.data());
-    }
-}
-
-void SetParameters(bool isCoverage, bool repeats) {
+void SetParameters(bool isCoverage, bool repeats, bool hasLevels) {
     const GLint wrap = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasLevels ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
@@ -74,13 +76,25 @@ void SetParameters(bool isCoverage, bool repeats) {
 
 }  // namespace
 
-void Texture::DriverClosed() { ++g_Driver; }
+struct Texture::Decoded {
+    std::vector<Bytes> levels;  // from the full size down; none if the picture is damaged
+    bool isOpaque = false;
+};
 
-bool Texture::IsLoaded() const { return m_Handle && m_Driver == g_Driver; }
+void Texture::DriverClosed() {
+    for (Texture* texture : std::exchange(Uploaded(), {})) texture->m_Handle = 0;
+}
 
 Texture::~Texture() {
     MarkChange();  // another one may take its address
-    if (IsLoaded()) glDeleteTextures(1, &m_Handle);
+    Unload();
+}
+
+void Texture::Unload() {
+    if (!m_Handle) return;
+    glDeleteTextures(1, &m_Handle);
+    m_Handle = 0;
+    std::erase(Uploaded(), this);
 }
 
 std::vector<std::uint8_t> Texture::ReadBytes() const {
@@ -93,18 +107,56 @@ std::vector<std::uint8_t> Texture::ReadBytes() const {
     return bytes;
 }
 
+std::size_t Texture::BaseBytes() const {
+    return static_cast<std::size_t>(m_Size.x) * m_Size.y * (m_Kind == Kind::Coverage ? 1 : 4);
+}
+
+std::size_t Texture::UploadedBytes() {
+    std::size_t bytes = 0;
+    for (const Texture* texture : Uploaded()) bytes += texture->m_Bytes;
+    return bytes;
+}
+
+// What was drawn into cannot be loaded again, and a picture in strips would take too long: both stay.
+void Texture::MakeRoom(std::size_t bytes) {
+    auto byAge = Uploaded();
+    std::ranges::sort(byAge, {}, &Texture::m_LastFrame);
+    for (Texture* texture : byAge) {
+        if (UploadedBytes() + bytes <= budget || texture->m_LastFrame == g_Frame) return;
+        if (texture->m_Load) texture->Unload();
+    }
+}
+
+void Texture::Prepare(std::span<Texture* const> textures) {
+    ++g_Frame;
+    std::vector<Texture*> missing;
+    for (Texture* texture : textures)
+        if (std::exchange(texture->m_LastFrame, g_Frame) != g_Frame && !texture->m_Handle) missing.push_back(texture);
+    if (missing.empty()) return;
+
+    std::size_t bytes = 0;
+    for (const Texture* texture : missing) bytes += texture->BaseBytes();
+    MakeRoom(bytes);
+    const auto strips = std::ranges::partition(missing, [](const Texture* each) { return !each->m_LoadStrips; });
+    std::vector<Decoded> decoded(missing.size() - strips.size());
+    ForEachOnAllCores(decoded.size(), [&](std::size_t i) { decoded[i] = missing[i]->Decode(); });
+    for (std::size_t i = 0; i < decoded.size(); ++i) missing[i]->Upload(std::move(decoded[i]));
+    for (Texture* texture : strips) texture->UploadStrips();
+}
+
 unsigned Texture::Handle() {
-    if (!IsLoaded()) m_LoadStrips ? UploadStrips() : UploadWhole();
+    if (!m_Handle) m_LoadStrips ? UploadStrips() : Upload(Decode());
     return m_Handle;
 }
 
 void Texture::Create(int levels) {
     const bool isCoverage = m_Kind == Kind::Coverage;
-    m_Driver = g_Driver;
     glGenTextures(1, &m_Handle);
     glBindTexture(GL_TEXTURE_2D, m_Handle);
-    SetParameters(isCoverage, repeats);
+    SetParameters(isCoverage, repeats, levels > 1);
     glTexStorage2D(GL_TEXTURE_2D, levels, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y);
+    m_Bytes = levels > 1 ? BaseBytes() / 3 * 4 : BaseBytes();
+    Uploaded().push_back(this);
 }
 
 void Texture::UploadStrips() {
@@ -115,20 +167,30 @@ void Texture::UploadStrips() {
     if (!m_IsOpaque) Log::Error("A picture of {} x {} pixels is damaged", m_Size.x, m_Size.y);
 }
 
-void Texture::UploadWhole() {
-    const bool isCoverage = m_Kind == Kind::Coverage;
-    auto bytes = ReadBytes();
-    const std::size_t wanted = static_cast<std::size_t>(m_Size.x) * m_Size.y * (isCoverage ? 1 : 4);
-    if (m_Load && bytes.size() != wanted) {
-        Log::Error("A picture of {} x {} pixels has {} bytes and stays invisible", m_Size.x, m_Size.y, bytes.size());
-        bytes.assign(wanted, 0);
+// Only pictures with transparency get smaller levels: icons and figures are shown at less than half their size.
+// Backgrounds do without, since the levels cost a software driver time in every frame.
+Texture::Decoded Texture::Decode() const {
+    Bytes bytes = ReadBytes();
+    if (bytes.size() != BaseBytes()) return {};
+    Decoded decoded{.isOpaque = m_Kind == Kind::Color && HasFullAlpha(bytes)};
+    decoded.levels.push_back(std::move(bytes));
+    if (m_Kind == Kind::Color && !decoded.isOpaque)
+        for (glm::ivec2 size = m_Size; size != glm::ivec2(1); size = Half(size))
+            decoded.levels.push_back(Halved(decoded.levels.back(), size));
+    return decoded;
+}
+
+void Texture::Upload(Decoded decoded) {
+    if (m_Load && decoded.levels.empty()) {
+        Log::Error("A picture of {} x {} pixels is damaged and stays invisible", m_Size.x, m_Size.y);
+        decoded.levels.emplace_back(BaseBytes());
     }
-    m_IsOpaque = m_Load && !isCoverage && HasFullAlpha(bytes);
-    const bool hasLevels = m_Load && !isCoverage && !m_IsOpaque;
-    const int levels = hasLevels ? std::bit_width(static_cast<unsigned>(std::max(m_Size.x, m_Size.y))) : 1;
-    Create(levels);
-    if (m_Load) Send(m_Kind, 0, {0, 0}, m_Size, bytes.data());
-    if (hasLevels) AddSmallerLevels(std::move(bytes), m_Size, levels);
+    m_IsOpaque = decoded.isOpaque;
+    const int levels = static_cast<int>(decoded.levels.size());
+    Create(std::max(levels, 1));
+    glm::ivec2 size = m_Size;
+    for (int level = 0; level < levels; ++level, size = Half(size))
+        Send(m_Kind, level, {0, 0}, size, decoded.levels[level].data());
 }
 
 int Texture::Changes() { return g_Changes; }
@@ -136,7 +198,7 @@ void Texture::MarkChange() { ++g_Changes; }
 
 void Texture::Update(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes) {
     MarkChange();
-    if (!IsLoaded()) return;
+    if (!m_Handle) return;
     glBindTexture(GL_TEXTURE_2D, m_Handle);
     Send(m_Kind, 0, corner, size, bytes);
 }

@@ -6,13 +6,14 @@
 #include <span>
 #include <vector>
 
-// A texture. It is uploaded when it is first drawn, and needs no window before that.
+// A texture. It is uploaded when it is first drawn, and needs no window before that. All uploaded textures share a
+// memory budget: those that were not drawn for longest make room, and are uploaded again when they are next drawn.
 class Texture {
 public:
     enum class Kind { Color, Coverage };  // premultiplied RGBA, or one byte of alpha for glyphs
 
-    // Bytes of all rows, the top one first. Called at upload time; the result is not kept. None: the texture is
-    // drawn into.
+    // Bytes of all rows, the top one first. Called for each upload, on any thread while the main one waits. None: the
+    // texture is drawn into.
     using Load = std::function<std::vector<std::uint8_t>()>;
 
     Texture(glm::ivec2 size, Kind kind, Load load) : m_Size(size), m_Kind(kind), m_Load(std::move(load)) {}
@@ -32,7 +33,12 @@ public:
     // Whether it is known to have no transparent pixel; false until it has been drawn.
     bool IsOpaque() const { return m_IsOpaque; }
 
-    // The OpenGL name; valid only while a window is open.
+    static constexpr std::size_t budget = 144 << 20;  // bytes; a frame that needs more gets more
+    static std::size_t UploadedBytes();
+    // Makes the textures of one frame ready to draw. Those that must be uploaded are decoded in parallel.
+    static void Prepare(std::span<Texture* const> textures);
+
+    // The OpenGL name; valid until the next Prepare that does not list it.
     unsigned Handle();
     // Runs the load function, for use without the driver. Empty if the picture is damaged.
     std::vector<std::uint8_t> ReadBytes() const;
@@ -47,16 +53,22 @@ public:
     static void DriverClosed();
 
 private:
-    bool IsLoaded() const;
+    struct Decoded;
+
+    static void MakeRoom(std::size_t bytes);
+    std::size_t BaseBytes() const;  // without smaller levels
+    Decoded Decode() const;
     void Create(int levels);
-    void UploadWhole();
+    void Upload(Decoded decoded);
     void UploadStrips();
+    void Unload();
 
     glm::ivec2 m_Size;
     Kind m_Kind;
     Load m_Load;
     LoadStrips m_LoadStrips;
     bool m_IsOpaque = false;
-    unsigned m_Handle = 0;
-    int m_Driver = 0;  // the one that the handle is of, counted
+    unsigned m_Handle = 0;    // 0 while it is not uploaded
+    std::size_t m_Bytes = 0;  // that the driver holds for it
+    long m_LastFrame = 0;     // the last one that drew it
 };

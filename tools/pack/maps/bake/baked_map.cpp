@@ -1,9 +1,9 @@
 #include "maps/bake/baked_map.h"
 
+#include "engine/base/on_all_cores.h"
 #include "maps/bake/ground_painter.h"
 #include "maps/bake/mesh.h"
 #include "maps/bake/textures.h"
-#include "on_all_cores.h"
 
 BakedMap::BakedMap(const Blueprint& blueprint, const Relief& relief, const MapArt& art, std::string_view spritePrefix,
                    int quality)

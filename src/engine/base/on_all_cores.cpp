@@ -1,4 +1,4 @@
-#include "on_all_cores.h"
+#include "engine/base/on_all_cores.h"
 
 #include <algorithm>
 #include <atomic>
