@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/base/language.h"
+#include "player/ledger.h"
 #include "tables/DungeonLabel.h"
 #include "tables/ScpLabel.h"
 
@@ -26,6 +27,7 @@ struct PlayOptions {
 struct Tally {
     int days = 0, battles = 0, defeats = 0;
     std::map<DungeonLabel, int> trips;
+    Ledger ledger;
 };
 
 // What the player remembers from one run of the program to the next.

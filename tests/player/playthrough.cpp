@@ -10,6 +10,7 @@
 #include "player/acts/menu.h"
 #include "player/acts/opening.h"
 #include "player/plans/party.h"
+#include "player/plans/spending.h"
 #include "player/plans/story.h"
 #include "player/session.h"
 #include "rules/game.h"
@@ -34,6 +35,9 @@ void PrintChapter(int chapter, const Tally& tally) {
     fmt::print("Chapter {}: {} days, {} battles, {} defeats, level {}, rank {}, {} gold, play time {} (trips: {})\n",
                chapter, tally.days, tally.battles, tally.defeats, Plans::PartyLevel(),
                static_cast<int>(Session::Game().shopRank), Session::Game().mony, PlayTime(), fmt::join(trips, ", "));
+    fmt::print("  {}\n  the purse holds {:.1f} days' income; the books on sale and each skill's next level cost {}\n",
+               tally.ledger.Summary(), 1.0 * Session::Game().mony * tally.days / std::max(tally.ledger.Income(), 1),
+               Plans::PriceOfWishes());
 }
 
 class Playthrough {

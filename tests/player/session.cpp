@@ -77,6 +77,7 @@ std::size_t Session::Fingerprint() const {
 // The game advances when it shows something that it has not shown within the last minute.
 void Session::AfterFrame() {
     if (journal.options.afterFrame) journal.options.afterFrame(*this);
+    if (SceneChangeManager::Find()) journal.chapter.ledger.Watch(Scene());
     if (++m_Frames % framesPerSecond != 0 || !SceneChangeManager::Find()) return;
     const std::size_t state = Fingerprint();
     if (std::ranges::count(m_RecentStates, state) == 0 || Scene() == "Ending") m_LastAdvance = m_Frames;

@@ -67,8 +67,10 @@ ItemLabel PotionFor(const CharacterInfo& member, double share) {
     using enum ItemLabel;
     if (member.saveParam.hpNow == 0) return FirstOwned({ITEM_REVIVAL_POTION});
     if (Plans::HpShare(member) < share) return FirstOwned({ITEM_HEAL_BOTTLE_M, ITEM_HEAL_BOTTLE_S});
-    const JobLabel job = member.saveParam.mainJob;
-    const bool needsMp = job == JobLabel::JOB_06_PRIEST || share > 0.8;
+    constexpr int keptForBosses = 8;
+    const int manaWaters = MItem::GetInfo(ITEM_MANA_BOTTLE_S).have + MItem::GetInfo(ITEM_MANA_BOTTLE_M).have;
+    const bool needsMp =
+        share > 0.8 || (member.saveParam.mainJob == JobLabel::JOB_06_PRIEST && manaWaters > keptForBosses);
     if (needsMp && Plans::MpShare(member) < share - 0.35) return FirstOwned({ITEM_MANA_BOTTLE_M, ITEM_MANA_BOTTLE_S});
     return NONE;
 }

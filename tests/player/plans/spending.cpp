@@ -57,6 +57,20 @@ std::map<int, std::map<SkillLabel, int>> Lessons() {
     }
 }
 
+int PriceOfWishes() {
+    int price = 0;
+    for (const CharacterInfo& member : Game().playerInfo)
+        for (const SkillLabel skill : Row(member.saveParam.mainJob).Skill) {
+            const SkillLvInfo* learned = MCharaParam::GetSkillInfo(member, skill);
+            if (const int level = learned ? learned->lv : 0; level < Row(skill).SkillLvMax)
+                price += At(Row(skill).UpgradeCost, level);
+        }
+    ForEachLabel<BookLabel>([&](BookLabel book) {
+        if (MFunc::IfFlagParam(Row(book)) && Hesitation(Row(book)) > 0) price += Row(book).Price;
+    });
+    return price;
+}
+
 BookLabel NextBook() {
     std::pair best(Game().mony + 1, BookLabel::NONE);
     ForEachLabel<BookLabel>([&](BookLabel label) {
@@ -71,7 +85,7 @@ std::map<ItemLabel, int> Supplies() {
     using enum ItemLabel;
     const auto isSold = [](ItemLabel item) { return Row(item).BuyPrice > 0 && MFunc::IfFlagParam(Row(item)); };
     std::map<ItemLabel, int> wanted{{isSold(ITEM_HEAL_BOTTLE_M) ? ITEM_HEAL_BOTTLE_M : ITEM_HEAL_BOTTLE_S, 6},
-                                    {isSold(ITEM_MANA_BOTTLE_M) ? ITEM_MANA_BOTTLE_M : ITEM_MANA_BOTTLE_S, 8},
+                                    {isSold(ITEM_MANA_BOTTLE_M) ? ITEM_MANA_BOTTLE_M : ITEM_MANA_BOTTLE_S, 14},
                                     {ITEM_REVIVAL_POTION, 4}};
     for (const Want& want : Wants())
         if (want.item && isSold(want.item)) wanted[want.item] += want.count;

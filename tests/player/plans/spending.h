@@ -14,6 +14,9 @@ namespace Plans {
 // By member: the new level of each skill of the main job. The cheapest lessons come first.
 std::map<int, std::map<SkillLabel, int>> Lessons();
 
+// What the useful books on sale and the next level of every skill of the main jobs would cost.
+int PriceOfWishes();
+
 BookLabel NextBook();  // NONE if no useful one is affordable
 std::map<ItemLabel, int> Supplies();
 
