@@ -1,12 +1,14 @@
-// bench_balance FOLDER: the chances of the parties that tests/playthrough left in FOLDER/bosses, against their bosses,
-// in the arena and on the hard ways. It uses the tables as they are now, so a change can be tried without playing
-// again. The exit code is 1 if a fight is out of balance.
+// bench_balance FOLDER...: the chances of the parties that tests/playthrough left in FOLDER/bosses, against their bosses,
+// in the arena and on the hard ways. With several folders, each figure is a range. It uses the current tables, so a
+// change can be tried without playing again. The exit code is 1 if a fight is out of balance.
 
 #include <algorithm>
 #include <filesystem>
 #include <fmt/core.h>
 #include <fstream>
 #include <map>
+#include <ranges>
+#include <set>
 #include <sstream>
 
 #include "engine/base/json.h"
@@ -22,6 +24,7 @@ namespace {
 
 constexpr int tries = 100;
 constexpr int leastWins = 80, mostWinsInStartingGear = 20, leastWinsElsewhere = 50;
+constexpr int arenaEntriesPerDay = GlobalDefine::ARENA_NUM_MAX;
 
 struct Meeting {
     EnemyUnitLabel boss;
@@ -31,8 +34,10 @@ struct Meeting {
     int Chapter() const { return (game.dungeonLabel - 1) / 4 + 1; }
 };
 
-std::vector<Meeting> ReadMeetings(const std::filesystem::path& folder) {
-    std::vector<Meeting> meetings;
+using Run = std::vector<Meeting>;  // one play-through, in order
+
+Run ReadMeetings(const std::filesystem::path& folder) {
+    Run meetings;
     for (const auto& file : std::filesystem::directory_iterator(folder / "bosses")) {
         std::stringstream text;
         text << std::ifstream(file.path()).rdbuf();
@@ -59,105 +64,172 @@ void WearStartingGear() {
     }
 }
 
-// The last party that was no higher, at that level. Beyond the story's end it wears the best of its kinds of gear.
-void RestoreAtLevel(const std::vector<Meeting>& meetings, int level) {
-    const auto higher = std::ranges::find_if(meetings, [&](const Meeting& each) { return each.Level() > level; });
-    Restore(higher == meetings.begin() ? higher->game : std::prev(higher)->game);
+void Rest() {
     for (CharacterInfo& member : Game().playerInfo) {
-        member.saveParam.lv = level;
-        for (EquipInfo& piece : member.saveParam.equip)
-            while (higher == meetings.end() && Row(piece.label).UpgradeEquip[0])
-                piece.label = Row(piece.label).UpgradeEquip[0];
+        member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
+        member.saveParam.mpNow = MCharaParam::GetParam(member, CharaParamType::MpMax);
     }
+}
+
+// A rested party of that level, with the gear and skills that it had when it last met a boss at no higher a level. That
+// errs on the weak side, most of all beyond the story's end.
+void RestoreAtLevel(const Run& run, int level) {
+    const auto higher = std::ranges::find_if(run, [&](const Meeting& each) { return each.Level() > level; });
+    Restore(higher == run.begin() ? higher->game : std::prev(higher)->game);
+    if (higher == run.begin()) WearStartingGear();
+    for (CharacterInfo& member : Game().playerInfo) member.saveParam.lv = level;
+    Rest();
 }
 
 struct Outcome {
     int wins = 0;
-    double rounds = 0;  // of a victory, on average
+    double rounds = 0, lowPoint = 0, fallen = 0;  // averages over the victories
 };
 
-Outcome Fight(EnemyUnitLabel unit) {
-    Outcome outcome;
-    for (int run = 0; run < tries; ++run) {
-        for (CharacterInfo& member : Game().playerInfo) {
-            member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
-            member.saveParam.mpNow = MCharaParam::GetParam(member, CharaParamType::MpMax);
-        }
-        const int rounds = AutoBattle(unit).Fight(AutoBattle::Party::UsesSkills);
-        outcome.wins += rounds > 0;
-        outcome.rounds += rounds;
+// Fights the groups one after the other without a rest. Each try begins with the party as it is now.
+Outcome Fight(const std::vector<EnemyUnitLabel>& units) {
+    std::vector<CharacterSaveParam> party;
+    for (const CharacterInfo& member : Game().playerInfo) party.push_back(member.saveParam);
+    Outcome sum;
+    for (int attempt = 0; attempt < tries; ++attempt) {
+        Outcome one{.lowPoint = 1};
+        one.wins = std::ranges::all_of(units, [&](EnemyUnitLabel unit) {
+            AutoBattle battle(unit);
+            const int rounds = battle.Fight(AutoBattle::Party::UsesSkills);
+            one.rounds += rounds;
+            one.lowPoint = std::min(one.lowPoint, battle.LowPoint());
+            return rounds > 0;
+        });
+        for (std::size_t i = 0; i < party.size(); ++i)
+            one.fallen += std::exchange(Game().playerInfo[i].saveParam, party[i]).hpNow == 0;
+        if (one.wins)
+            sum = {sum.wins + 1, sum.rounds + one.rounds, sum.lowPoint + one.lowPoint, sum.fallen + one.fallen};
     }
-    outcome.rounds /= std::max(outcome.wins, 1);
-    return outcome;
+    const int wins = std::max(sum.wins, 1);
+    return {sum.wins, sum.rounds / wins, sum.lowPoint / wins, sum.fallen / wins};
 }
+
+// One figure over all runs.
+struct Span {
+    double least = 1e9, most = 0;
+
+    void Add(double value) { *this = {std::min(least, value), std::max(most, value)}; }
+    std::string Text(int decimals = 0) const {
+        const auto low = fmt::format("{:.{}f}", least, decimals), high = fmt::format("{:.{}f}", most, decimals);
+        return low == high ? low : low + "-" + high;
+    }
+};
 
 const char* Mark(bool holds, bool& allHold) {
     allHold &= holds;
     return holds ? "" : "  OUT OF BALANCE";
 }
 
-void MeasureBosses(const std::vector<Meeting>& meetings, bool& allHold) {
-    fmt::print("Victories in {} tries\n{:20} chapter level  party  rounds  starting gear\n", tries, "boss");
-    for (const Meeting& meeting : meetings) {
+void MeasureBoss(const Meeting& first, const std::vector<Run>& runs, bool& allHold) {
+    Span level, asItCame, rested, rounds, lowPoint, fallen, bare;
+    for (const Meeting& meeting : runs | std::views::join) {
+        if (meeting.boss != first.boss) continue;
         Restore(meeting.game);
-        const Outcome party = Fight(meeting.boss);
+        const Outcome outcome = Fight({meeting.boss});
+        level.Add(meeting.Level());
+        asItCame.Add(outcome.wins);
+        rounds.Add(outcome.rounds);
+        lowPoint.Add(100 * outcome.lowPoint);
+        fallen.Add(outcome.fallen);
+        Rest();
+        rested.Add(Fight({meeting.boss}).wins);
         WearStartingGear();
-        const int bare = Fight(meeting.boss).wins;
-        const bool holds = party.wins >= leastWins && (meeting.Chapter() == 1 || bare <= mostWinsInStartingGear);
-        fmt::print("{:20} {:7} {:5} {:6} {:7.1f} {:14}{}\n", NameOf(meeting.boss), meeting.Chapter(), meeting.Level(),
-                   party.wins, party.rounds, bare, Mark(holds, allHold));
+        Rest();
+        bare.Add(Fight({meeting.boss}).wins);
     }
+    const bool holds = std::min(asItCame.least, rested.least) >= leastWins &&
+                       (first.Chapter() == 1 || bare.most <= mostWinsInStartingGear);
+    fmt::print("{:20} {:7} {:>7} {:>10} {:>7} {:>11} {:>7} {:>7} {:>13}{}\n", NameOf(first.boss), first.Chapter(),
+               level.Text(), asItCame.Text(), rounds.Text(), lowPoint.Text(), fallen.Text(1), rested.Text(),
+               bare.Text(), Mark(holds, allHold));
 }
 
-using Fights = std::map<EnemyUnitLabel, int>;  // the level that a party should have for each group
-
-void MeasureHardest(std::string_view place, const Fights& fights, const std::vector<Meeting>& meetings, bool& allHold) {
-    std::pair hardest(tries + 1, EnemyUnitLabel::NONE);
-    for (const auto& [unit, level] : fights) {
-        RestoreAtLevel(meetings, level);
-        Game().mapMode = MAP_MODE::HARD;
-        hardest = std::min(hardest, {Fight(unit).wins, unit});
-    }
-    fmt::print("{:26} hardest: {:3} against {} at level {}{}\n", place, hardest.first, NameOf(hardest.second),
-               fights.at(hardest.second), Mark(hardest.first >= leastWinsElsewhere, allHold));
+void MeasureBosses(const std::vector<Run>& runs, bool& allHold) {
+    fmt::print("Victories in {} tries\n{:20} chapter   level as it came  rounds lowest HP %  fallen  rested starting gear\n",
+               tries, "boss");
+    std::set<EnemyUnitLabel> measured;
+    for (const Meeting& meeting : runs | std::views::join)
+        if (measured.insert(meeting.boss).second) MeasureBoss(meeting, runs, allHold);
 }
 
-Fights FightsOf(ArenaLabel arena) {
-    Fights fights;
-    ForEachLabel<ArenaLeagueLabel>([&](ArenaLeagueLabel league) {
-        if (Row(league).ArenaLabel == arena) fights[Row(league).Unit] = Row(league).EnemyLv;
+// Groups that a party of that level should beat in a row.
+struct Trial {
+    std::vector<EnemyUnitLabel> units;
+    int level;
+};
+
+void MeasureHardest(std::string_view place, const std::vector<Trial>& trials, MAP_MODE mode,
+                    const std::vector<Run>& runs, bool& allHold) {
+    const Trial* hardest = nullptr;
+    Span hardestWins;
+    for (const Trial& trial : trials) {
+        Span wins;
+        for (const Run& run : runs) {
+            RestoreAtLevel(run, trial.level);
+            Game().mapMode = mode;
+            wins.Add(Fight(trial.units).wins);
+        }
+        if (wins.least <= hardestWins.least) std::tie(hardest, hardestWins) = std::pair(&trial, wins);
+    }
+    fmt::print("{:26} {:>7} at level {:2} against {} in a row, up to {}{}\n", place, hardestWins.Text(), hardest->level,
+               hardest->units.size(), NameOf(hardest->units.back()),
+               Mark(hardestWins.least >= leastWinsElsewhere, allHold));
+}
+
+// Each match at its own level, and each day's matches without a visit to the temple between them.
+std::vector<Trial> TrialsOf(ArenaLabel arena) {
+    std::vector<Trial> trials;
+    std::vector<EnemyUnitLabel> day;
+    ForEachLabel<ArenaLeagueLabel>([&](ArenaLeagueLabel label) {
+        const db::ArenaLeague& match = Row(label);
+        if (match.ArenaLabel != arena) return;
+        trials.push_back({{match.Unit}, match.EnemyLv});
+        day.push_back(match.Unit);
+        if (day.size() == arenaEntriesPerDay) trials.push_back({std::exchange(day, {}), match.EnemyLv});
     });
-    return fights;
+    return trials;
 }
 
-Fights FightsOf(DungeonLabel hardWay) {
-    Fights fights;
+// Each group at the level that the gate names. Between fights on a map the party can recover.
+std::vector<Trial> TrialsOf(DungeonLabel hardWay) {
+    std::set<EnemyUnitLabel> units;
     ForEachLabel<EnemyPointLabel>([&](EnemyPointLabel point) {
-        if (Row(point).SetMap != hardWay - 1) return;
-        for (const EnemyUnitLabel unit : Row(Row(point).Encount).Unit)
-            fights[unit] = std::ranges::max(Row(unit).HardLv);
+        const auto& groups = Row(Row(point).Encount).Unit;
+        if (Row(point).SetMap == hardWay - 1) units.insert(groups.begin(), groups.end());
     });
-    return fights;
+    std::vector<Trial> trials;
+    for (const EnemyUnitLabel unit : units) trials.push_back({{unit}, Row(hardWay).EnemyLv});
+    return trials;
 }
 
 }  // namespace
 
 int main(int count, char** values) {
-    if (count != 2) return fmt::print(stderr, "bench_balance FOLDER (one that tests/playthrough has filled)\n"), 2;
+    if (count < 2) return fmt::print(stderr, "bench_balance FOLDER... (that tests/playthrough has filled)\n"), 2;
     GameTables();
     World world;
     GameState game;
     MCharaParam::InitPlayerList(false);
     game.random.Initialize(7);
-    const auto meetings = ReadMeetings(values[1]);
-    if (meetings.empty()) return fmt::print(stderr, "No party has met a boss there.\n"), 2;
+    std::vector<Run> runs;
+    for (int i = 1; i < count; ++i)
+        if (runs.emplace_back(ReadMeetings(values[i])).empty())
+            return fmt::print(stderr, "No party has met a boss in {}.\n", values[i]), 2;
 
     bool allHold = true;
-    MeasureBosses(meetings, allHold);
+    MeasureBosses(runs, allHold);
+    fmt::print("\nVictories in the hardest trial of each place\n");
+    constexpr auto lastBoss = EnemyUnitLabel::ENEMY_UNIT_BOSS_12;  // waits after the credits
+    MeasureHardest("Aura Unbound", {{{lastBoss}, Row(lastBoss).NormalLv[0]}}, MAP_MODE::NORMAL, runs, allHold);
     ForEachLabel<ArenaLabel>(
-        [&](ArenaLabel arena) { MeasureHardest(NameOf(arena), FightsOf(arena), meetings, allHold); });
-    ForEachLabel<DungeonLabel>([&](DungeonLabel dungeon) {
-        if (Row(dungeon).HardFlag) MeasureHardest(NameOf(dungeon), FightsOf(dungeon), meetings, allHold);
+        [&](ArenaLabel arena) { MeasureHardest(NameOf(arena), TrialsOf(arena), MAP_MODE::HARD, runs, allHold); });
+    ForEachLabel<DungeonLabel>([&](DungeonLabel way) {
+        if (Row(way).HardFlag) MeasureHardest(NameOf(way), TrialsOf(way), MAP_MODE::HARD, runs, allHold);
     });
     return allHold ? 0 : 1;
 }

@@ -44,7 +44,19 @@ public:
         return 0;
     }
 
+    // How close the fight was: the smallest share of its HP that the party had after any action.
+    double LowPoint() const { return m_LowPoint; }
+
 private:
+    double PartyHealth() const {
+        double now = 0, most = 0;
+        for (const CharacterInfo* member : m_Field.playerList) {
+            now += member->saveParam.hpNow;
+            most += MCharaParam::GetParam(*member, CharaParamType::HpMax);
+        }
+        return now / most;
+    }
+
     bool IsOver() const {
         return m_Field.CountStanding(eCharacterType::Player) == 0 || m_Field.CountStanding(eCharacterType::Enemy) == 0;
     }
@@ -58,6 +70,7 @@ private:
             m_Field.activeChara = &actor;
             actor.turnFunc = true;
             if (MBattle::CheckFunc(&actor)) Act(actor);
+            m_LowPoint = std::min(m_LowPoint, PartyHealth());
         }
         m_Field.firstAttackType = eCharacterType::Max;
     }
@@ -106,4 +119,5 @@ private:
     }
 
     BattleField m_Field;
+    double m_LowPoint = 1;
 };
