@@ -60,15 +60,9 @@ void FillDungeonGroups(Tables& tables) {
 
 void FillBossGroups(Tables& tables) {
     constexpr int levels[bosses] = {7, 19, 12, 24, 30, 37, 45, 62, 53, 57, 66, 88, 71};
-    constexpr int chains[7][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
     for (int i = 0; i < bosses; ++i) {
         const int boss[] = {firstBoss + i};
         Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i), boss, levels[i], BGMLabel::BGM_BATTLE_BOSS);
-    }
-    for (int i = 0; i < 7; ++i) {
-        const int pair[] = {firstBoss + chains[i][0], firstBoss + chains[i][1]};
-        Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_CHAIN_01 + i), pair, levels[chains[i][1]],
-              BGMLabel::BGM_BATTLE_BOSS);
     }
     const int wolf[] = {EnemyLabel::ENEMY_006};
     Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_R1_00), wolf, 2, BGMLabel::BGM_BATTLE_01);
@@ -93,10 +87,16 @@ void FillEncounters(Tables& tables) {
     for (int i = 0; i < bosses; ++i)
         add(encounter(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, habitats[homes[i]]),
             EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
-    for (int i = 0; i < 7; ++i)
-        add(encounter(EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN + i, habitats[i + 3]),
-            EnemyUnitLabel::ENEMY_UNIT_CHAIN_01 + i, 100);
     add(encounter(EnemyEncountLabel::ENCOUNT_001_WOLF, habitats[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00, 100);
+}
+
+// The last match of each arena brings back bosses that the story has passed by its level: one with two ordinary
+// monsters at first, later two together.
+std::vector<int> Finalists(int arena, std::span<const int> ordinaryOnes) {
+    constexpr int alone[] = {0, 2, 1}, pairs[][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
+    if (arena < std::ssize(alone)) return {firstBoss + alone[arena], ordinaryOnes[1], ordinaryOnes[2]};
+    const auto& pair = pairs[arena - std::ssize(alone)];
+    return {firstBoss + pair[0], firstBoss + pair[1]};
 }
 
 // Ten arenas with ten matches each, in the order of difficulty.
@@ -114,10 +114,10 @@ void FillArena(Tables& tables) {
         for (int place = 0; place < 2 + i % each / 3; ++place)
             monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
         const bool isFinal = i % each == each - 1;
-        if (isFinal) monsters = {firstBoss + std::min(bosses - 1, i / each), monsters[1], monsters[2]};
+        if (isFinal) monsters = Finalists(i / each, monsters);
         auto& unit = tables.EnemyUnit.Use(match.Unit);
-        // In the story a boss fights alone, so here it is a little weaker.
-        Group(unit, monsters, isFinal ? match.EnemyLv * 9 / 10 : match.EnemyLv, BGMLabel::BGM_BATTLE_02);
+        // In the story a boss fights alone, so here it is weaker.
+        Group(unit, monsters, isFinal ? match.EnemyLv * 7 / 10 : match.EnemyLv, BGMLabel::BGM_BATTLE_02);
         unit.HardLv = unit.NormalLv;  // matches are fought in hard mode
     }
 }
