@@ -1,6 +1,6 @@
-// bench_balance FOLDER...: the chances of the parties that tests/playthrough left in FOLDER/bosses, against their bosses,
-// in the arena and on the hard ways. With several folders, each figure is a range. It uses the current tables, so a
-// change can be tried without playing again. The exit code is 1 if a fight is out of balance.
+// bench_balance FOLDER...: the chances of the parties that tests/playthrough left in FOLDER/bosses, against their
+// bosses, in the arena and on the hard ways. With several folders, each figure is a range. It uses the current tables,
+// so a change can be tried without playing again. The exit code is 1 if a fight is out of balance.
 
 #include <algorithm>
 #include <filesystem>
@@ -150,8 +150,9 @@ void MeasureBoss(const Meeting& first, const std::vector<Run>& runs, bool& allHo
 }
 
 void MeasureBosses(const std::vector<Run>& runs, bool& allHold) {
-    fmt::print("Victories in {} tries\n{:20} chapter   level as it came  rounds lowest HP %  fallen  rested starting gear\n",
-               tries, "boss");
+    fmt::print(
+        "Victories in {} tries\n{:20} chapter   level as it came  rounds lowest HP %  fallen  rested starting gear\n",
+        tries, "boss");
     std::set<EnemyUnitLabel> measured;
     for (const Meeting& meeting : runs | std::views::join)
         if (measured.insert(meeting.boss).second) MeasureBoss(meeting, runs, allHold);

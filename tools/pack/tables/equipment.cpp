@@ -95,8 +95,6 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number
     piece.TwoHand = kind.Text("TwoHand") == "1";
     piece.Rarity = 1 + number * 10 / kind.count;
     piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
-    piece.Price[0] = Between(0, 110 * std::pow(160, way), kind.Number("Price") / 100.0);
-    piece.Price[1] = piece.Price[0] * 6 / 5;
     piece.Demand = {100, 110};
     const auto wearers = kind.Text("Wearers");
     for (std::size_t job = 0; job < piece.EquipLimit.size(); ++job) piece.EquipLimit[job] = wearers[job] == '1';
@@ -119,7 +117,29 @@ void FillBareHands(db::Equip& hands) {
     hands.EquipLimit.fill(true);
 }
 
+// What the store asks for the raw materials of a recipe.
+int CostOf(Tables& tables, const auto& recipe) {
+    int cost = 0;
+    for (std::size_t i = 0; i < recipe.PartsRecipe.size(); ++i) {
+        if (!recipe.PartsRecipe[i]) continue;
+        const db::Parts& part = tables.Parts[recipe.PartsRecipe[i]];
+        cost += recipe.PartsNum[i] * (part.CraftNum > 0 ? CostOf(tables, part) / part.CraftNum : part.BuyPrice);
+    }
+    return cost;
+}
+
 }  // namespace
+
+// Forging from bought materials pays on the shelves. It never pays at the store, which gives half the price, even for a
+// mastered piece.
+void PriceEquipment(Tables& tables) {
+    constexpr int percentOfCost = 160, percentWhenMastered = 120;
+    for (int label = EquipLabel::EQUIP_NOWEAPON + 1; label <= lastPiece; ++label) {
+        db::Equip& piece = tables.Equip.Edit(label);
+        piece.Price[0] = std::max(1, CostOf(tables, piece) * percentOfCost / 100);
+        piece.Price[1] = piece.Price[0] * percentWhenMastered / 100;
+    }
+}
 
 void FillEquipment(Pack& pack, Tables& tables) {
     const Csv kinds = RuleList(pack, "EquipKind"), grades = RuleList(pack, "EquipGrade");

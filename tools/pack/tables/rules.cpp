@@ -111,6 +111,7 @@ void FillByRule(Pack& pack, Tables& tables) {
 }
 
 void FillFromOthers(Tables& tables) {
+    PriceEquipment(tables);
     SortNames(tables);
     DescribeSkills(tables);
     ShowWearables(tables);

@@ -20,6 +20,7 @@ void FillRunes(Pack& pack, Tables& tables);
 void FillWorld(Tables& tables);              // points on maps, from the names of their scenes
 void FillMonsters(Tables& tables);           // groups, encounters, arena
 void FillShops(Pack& pack, Tables& tables);  // jewel shop, arena, trophies
+void PriceEquipment(Tables& tables);
 void SortNames(Tables& tables);
 void DescribeSkills(Tables& tables);
 void ShowWearables(Tables& tables);
