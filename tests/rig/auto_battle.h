@@ -79,6 +79,7 @@ private:
         MBattleEnemy::SetFunc();
         if (m_Field.AIFunc == AI_FUNC::ATK) Attack(actor);
         if (m_Field.AIFunc == AI_FUNC::SKL) UseSkill(actor, Rules::Row(m_Field.AISkillLabel));
+        if (m_Field.AIFunc == AI_FUNC::DEF) actor.guard = true;
         if (m_Field.AIFunc == AI_FUNC::ESC && MBattle::EscCheck(0)) MBattle::RemoveFledEnemy(actor);
         if (m_Field.AIFunc == AI_FUNC::BST)
             actor.saveParam.hpNow = MCharaParam::GetParam(actor, CharaParamType::HpMax) / 2;
