@@ -11,18 +11,34 @@
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/stage/canvas/button.h"
+#include "field/events/map_event_base.h"
+#include "field/map_controller.h"
+#include "field/player/map_player_controller.h"
+#include "pilot/maps.h"
+#include "pilot/screens.h"
 #include "ports/field.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
+#include "town/hub/dungeon_rules.h"
 
 namespace {
 
-constexpr double longestLock = 180;  // seconds of the game: the credits, or a long automatic battle
+// Seconds of the game.
+constexpr double longestLock = 180;  // the credits, or a long automatic battle
+constexpr double suspiciousLock = 10;
 
 void CollectButtons(const Object& tree, std::vector<const Object*>& buttons) {
     if (!tree.IsActive()) return;
     if (const auto* button = tree.GetComponent<Button>(); button && button->IsInteractable()) buttons.push_back(&tree);
     for (const auto& child : tree.Children()) CollectButtons(*child, buttons);
+}
+
+bool LeadsOut(const Object& button) { return button.Name() == "Home" || button.Name() == "Back"; }
+
+void BringPartyNearDefeat() {
+    auto& party = GlobalParam::I()->playerInfo;
+    for (CharacterInfo& member : party) member.saveParam.hpNow = 0;
+    party[0].saveParam.hpNow = 1;
 }
 
 // A saved game as text, without what changes by saving it again elsewhere.
@@ -35,7 +51,8 @@ std::string Comparable(SaveSlotData data) {
 
 }  // namespace
 
-Monkey::Monkey(unsigned seed, const std::filesystem::path& playerFolder) : m_Seed(seed), m_Random(seed) {
+Monkey::Monkey(unsigned seed, const std::filesystem::path& playerFolder, Logbook& logbook)
+    : m_Seed(seed), m_Random(seed), m_Logbook(logbook), m_Screens(AllScreens()) {
     Log::SetListener([this](Log::Level level, std::string_view line) {
         if (level != Log::Level::Notice && !IsOrdinarySoundWarning(line)) Fail(fmt::format("The log says: {}", line));
     });
@@ -46,6 +63,12 @@ void Monkey::Fail(const std::string& why) {
     fmt::print(stderr, "Run {}: {}\n  scenes: {}\n  last actions: {}\n  shown: {}\n", m_Seed, why,
                fmt::join(world.LoadedScenes(), " "), fmt::join(m_LastActions, ", "), fmt::join(ShownTexts(), " | "));
     std::_Exit(1);
+}
+
+void Monkey::AfterFrame() {
+    const auto screen = std::ranges::find(m_Screens, ScreenInFront());
+    m_Logbook.screen = screen == m_Screens.end() ? Logbook::noScreen : static_cast<int>(screen - m_Screens.begin());
+    ++m_Logbook.frames;
 }
 
 void Monkey::Note(std::string action) {
@@ -79,54 +102,112 @@ std::vector<int> Monkey::CheckSlots() {
     return slots;
 }
 
-void Monkey::Play() {
-    if (CheckSlots().empty()) SavePreparedGames();
-    const std::vector<int> slots = CheckSlots();
-    const int slot = slots[Draw(std::ssize(slots))];
+// Random taps alone would seldom get into a dungeon, lose a battle or see the credits.
+void Monkey::ChooseBeginning(int slot) {
+    const int kind = Draw(20);
+    if (kind < 3) return Note("start on the title");
     Note(fmt::format("load {}", slot));
     if (!MSaveLoad::Load(slot)) Fail("The slot does not load");
     Ports::Field::SetWarpPosition(GlobalParam::I()->playerPosition);
+    if (kind >= 9) return;
 
-    for (double lastOpen = world.clock.RealTime(); !world.WantsToQuit(); Act()) {
-        if (controls.input.IsGateOpen()) lastOpen = world.clock.RealTime();
-        if (world.clock.RealTime() - lastOpen > longestLock) Fail("The screen no longer takes input");
+    Frames(60);
+    const auto dungeons = DungeonRules::OpenDungeons(kind == 8);
+    if (ScreenInFront() != "Town/Map" || !Settle() || ScreenInFront() != "Town/Map") return;
+    if (kind == 3) {
+        Note("go to the credits");
+        Open("Ending");
+    } else if (!dungeons.empty()) {
+        Note("set out");
+        if (kind < 6) BringPartyNearDefeat();
+        SetOutFor(*this, dungeons[Draw(std::ssize(dungeons))]);
     }
+}
+
+void Monkey::Play() {
+    std::vector<int> slots = CheckSlots();
+    if (slots.empty()) {
+        SavePreparedGames();
+        slots = CheckSlots();
+    }
+    ChooseBeginning(slots[Draw(std::ssize(slots))]);
+    m_LastChange = m_LastInput = world.clock.RealTime();
+    for (; !world.WantsToQuit(); Act()) WatchProgress();
+}
+
+// A screen is stuck if the input stays off, or if no action changes what it shows.
+void Monkey::WatchProgress() {
+    const double now = world.clock.RealTime();
+    if (controls.input.IsGateOpen()) m_LastInput = now;
+    if (now - m_LastChange > 1) {
+        std::string shown = fmt::format("{}{}", ScreenInFront(), fmt::join(ShownTexts(), ""));
+        if (std::exchange(m_LastShown, shown) != shown) m_LastChange = now;
+    }
+    const double locked = now - std::min(m_LastInput, m_LastChange);
+    m_Logbook.mayBeStuck = locked > suspiciousLock;
+    if (locked > longestLock) Fail("The screen no longer takes input");
+}
+
+// It lingers on screens that have had fewer taps than the average.
+bool Monkey::WantsToStay() const {
+    int taps = 0;
+    for (std::size_t i = 0; i < m_Screens.size(); ++i) taps += m_Logbook.screens.at(i).taps;
+    return Counts().taps <= taps / std::ssize(m_Screens);
 }
 
 glm::vec2 Monkey::AnyPoint() { return {Draw(1280) - 640, Draw(720) - 360}; }
 
 void Monkey::Act() {
     const int kind = Draw(100);
-    if (kind < 62) {
-        TapAnyButton();
-    } else if (kind < 74) {
+    if (ScreenInFront() == "Map" && Draw(2)) {
+        Walk();
+    } else if (kind < 12) {
         Note("tap anywhere");
+        ++Counts().taps;
         TapAt(AnyPoint());
-    } else if (kind < 84) {
+    } else if (kind < 22) {
         Note("drag");
+        ++Counts().drags;
         const glm::vec2 from = AnyPoint();
         Drag(from, AnyPoint());
-    } else if (kind < 88) {
+    } else if (kind < (WantsToStay() ? 24 : 32)) {
         Note("back");
+        ++Counts().backs;
         controls.input.PressBack();
-    } else if (Ports::Field::hasPlayer()) {
-        const float angle = glm::radians(static_cast<float>(Draw(360)));
-        Note("walk");
-        HoldStick({std::cos(angle), std::sin(angle)}, 10 + Draw(90));
+    } else {
+        TapAnyButton();
     }
     // Often the next action comes while the screen still changes, and sometimes after one slow frame.
     Frames(Draw(3) ? Draw(4) : Draw(30));
     if (Draw(20) == 0) Frames(1, 0.3);
 }
 
+// Half of the walks start beside a monster, a chest, an exit or the like.
+void Monkey::Walk() {
+    const MapPlayerController& player = *MapPlayerController::I();
+    if (Draw(2) && player.GetPhase() == MapPlayerController::ePhase::Active && !player.IsFrozen()) {
+        const auto things = MapController::I()->GetObject().Parent()->Children();
+        const Object& thing = *things[Draw(std::ssize(things))];
+        if (thing.GetComponent<MapEventBase>()) {
+            Note("stand at " + thing.Name());
+            return StandAt(*this, thing.WorldPosition() - glm::vec3(0, 0, 1));
+        }
+    }
+    const float angle = glm::radians(static_cast<float>(Draw(360)));
+    Note("walk");
+    HoldStick({std::cos(angle), std::sin(angle)}, 10 + Draw(60));
+}
+
 void Monkey::TapAnyButton() {
     std::vector<const Object*> buttons;
     for (const std::string& scene : world.LoadedScenes())
         if (const Object* root = world.FindScene(scene)) CollectButtons(*root, buttons);
+    if (WantsToStay() && Draw(4)) std::erase_if(buttons, [](const Object* object) { return LeadsOut(*object); });
     std::ranges::shuffle(buttons, m_Random);
     const auto button = std::ranges::find_if(buttons, [](const Object* object) { return CanTap(*object); });
-    if (button == buttons.end() || !controls.input.IsGateOpen()) return Frames(2);
+    if (button == buttons.end()) return Frames(2);
 
+    ++Counts().taps;
     const glm::vec2 point = CenterOf(**button);
     const int taps = 1 + (Draw(3) == 0);  // lists act on the second tap
     Note(fmt::format("{}x {}/{}", taps, (*button)->Parent()->Name(), (*button)->Name()));
