@@ -45,7 +45,10 @@ void SetBarPorts() {
 }
 
 void SetDialogPorts() {
-    Ports::Dialog::isActive = [] { return DialogMessageManager::Find() && DialogMessageManager::I()->isActive(); };
+    Ports::Dialog::isActive = [] {
+        return (DialogMessageManager::Find() && DialogMessageManager::I()->isActive()) ||
+               (UISortDialog::Find() && UISortDialog::I()->isActive());
+    };
     Ports::Dialog::Ask = AskYesNo;
     Ports::Dialog::Tell = [](std::string_view jp, std::string_view en, Callback<> tapped) {
         ShowNotice(jp, en, std::move(tapped));

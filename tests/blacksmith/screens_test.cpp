@@ -146,6 +146,12 @@ TEST_F(WorkshopTest, ASortKeyAppliesOnlyWithOkAndOnlyToItsTabs) {
     EXPECT_EQ(TextOf("ListRow#0/Name"), Row(EquipLabel::EQUIP_HELM_01).EquipName.en);
     Press("Recipes/Sort");
     Press("Key1");
+    Back();
+    Frames(15);
+    EXPECT_FALSE(Find("Key1")) << "the back key closes the dialog";
+    EXPECT_EQ(State(), CREATE) << "and nothing else";
+    Press("Recipes/Sort");
+    Press("Key1");
     EXPECT_EQ(Game().sortTown02CreateEquip, 0);
     PressText("OK");
     EXPECT_EQ(TextOf("ListRow#0/Name"), Row(EquipLabel::EQUIP_HELM_20).EquipName.en);

@@ -1,6 +1,8 @@
 #include "ui/lists/ui_sort_dialog.h"
 
+#include "core/audio/play_sound.h"
 #include "engine/base/log.h"
+#include "engine/stage/input/input.h"
 #include "tables/SystemStringLabel.h"
 
 using enum eUIAnimationPlayType;
@@ -27,6 +29,12 @@ void UISortButton::SetDebugText(const std::string& text) {
 
 void UISortDialog::OnAwake() { hideObject->SetActive(false); }
 
+void UISortDialog::Update() {
+    if (!m_isActive || !Input::Current().BackPressed() || !Input::Current().IsGateOpen()) return;
+    PlaySound(Sound::cancel);
+    EndDialog();
+}
+
 void UISortDialog::StartDialog(UIButtonBase::CallbackSelectID sort_button_callback,
                                UIButtonBase::CallbackDefault callback) {
     hideObject->SetActive(true);
@@ -39,22 +47,22 @@ void UISortDialog::StartDialog(UIButtonBase::CallbackSelectID sort_button_callba
     okButton->SetCallback(std::move(callback));
 }
 
-UISortButton* UISortDialog::Find(int id) const {
+UISortButton* UISortDialog::ButtonAt(int id) const {
     if (id >= 0 && id < static_cast<int>(sortButton.size())) return sortButton[id];
     Log::Error("[UISortDialog] button {} of {}", id, sortButton.size());
     return nullptr;
 }
 
 void UISortDialog::SetText(int id, SystemStringLabel label) {
-    if (auto* button = Find(id)) button->SetText(label);
+    if (auto* button = ButtonAt(id)) button->SetText(label);
 }
 
 void UISortDialog::SetText(int id, SystemStringLabel label, const Color& color) {
-    if (auto* button = Find(id)) button->SetText(label, color);
+    if (auto* button = ButtonAt(id)) button->SetText(label, color);
 }
 
 void UISortDialog::SetDebugText(int id, const std::string& text) {
-    if (auto* button = Find(id)) button->SetDebugText(text);
+    if (auto* button = ButtonAt(id)) button->SetDebugText(text);
 }
 
 void UISortDialog::SetCheckEnabled(int id) {

@@ -26,7 +26,7 @@ private:
 };
 
 // Asks for the order of a list. It reports which key is tapped and stays open until the OK button's handler closes it;
-// the screen names the keys, marks the current one and keeps the choice.
+// the screen names the keys, marks the current one and keeps the choice. The back key closes it without a choice.
 class UISortDialog final : public SingletonComponent<UISortDialog> {
 public:
     void StartDialog(UIButtonBase::CallbackSelectID sort_button_callback, UIButtonBase::CallbackDefault callback);
@@ -38,6 +38,7 @@ public:
     bool isActive() const { return m_isActive; }
 
     void OnAwake() override;
+    void Update() override;
 
     void Fields(auto& f) {
         f("hideObject", hideObject);
@@ -48,7 +49,7 @@ public:
     }
 
 private:
-    UISortButton* Find(int id) const;
+    UISortButton* ButtonAt(int id) const;
     void OnEnd();
 
     Ref<Object> hideObject;
