@@ -25,7 +25,7 @@ namespace {
 
 // Seconds of the game.
 constexpr double longestLock = 180;  // the credits, or a long automatic battle
-constexpr double suspiciousLock = 10;
+constexpr double longestStay = 1200;
 
 void CollectButtons(const Object& tree, std::vector<const Object*>& buttons) {
     if (!tree.IsActive()) return;
@@ -36,9 +36,7 @@ void CollectButtons(const Object& tree, std::vector<const Object*>& buttons) {
 bool LeadsOut(const Object& button) { return button.Name() == "Home" || button.Name() == "Back"; }
 
 void BringPartyNearDefeat() {
-    auto& party = GlobalParam::I()->playerInfo;
-    for (CharacterInfo& member : party) member.saveParam.hpNow = 0;
-    party[0].saveParam.hpNow = 1;
+    for (CharacterInfo& member : GlobalParam::I()->playerInfo) member.saveParam.hpNow = std::min(member.saveParam.hpNow, 1);
 }
 
 // A saved game as text, without what changes by saving it again elsewhere.
@@ -52,7 +50,7 @@ std::string Comparable(SaveSlotData data) {
 }  // namespace
 
 Monkey::Monkey(unsigned seed, const std::filesystem::path& playerFolder, Logbook& logbook)
-    : m_Seed(seed), m_Random(seed), m_Logbook(logbook), m_Screens(AllScreens()) {
+    : m_Seed(seed), m_Random(seed), m_Logbook(logbook), m_Screens(AllScreens()), m_LastSeen(Logbook::noScreen) {
     Log::SetListener([this](Log::Level level, std::string_view line) {
         if (level != Log::Level::Notice && !IsOrdinarySoundWarning(line)) Fail(fmt::format("The log says: {}", line));
     });
@@ -68,6 +66,7 @@ void Monkey::Fail(const std::string& why) {
 void Monkey::AfterFrame() {
     const auto screen = std::ranges::find(m_Screens, ScreenInFront());
     m_Logbook.screen = screen == m_Screens.end() ? Logbook::noScreen : static_cast<int>(screen - m_Screens.begin());
+    if (screen != m_Screens.end()) m_LastSeen[m_Logbook.screen] = world.clock.RealTime();
     ++m_Logbook.frames;
 }
 
@@ -102,7 +101,7 @@ std::vector<int> Monkey::CheckSlots() {
     return slots;
 }
 
-// Random taps alone would seldom get into a dungeon, lose a battle or see the credits.
+// Random taps alone would seldom get into a dungeon or see the credits.
 void Monkey::ChooseBeginning(int slot) {
     const int kind = Draw(20);
     if (kind < 3) return Note("start on the title");
@@ -119,7 +118,6 @@ void Monkey::ChooseBeginning(int slot) {
         Open("Ending");
     } else if (!dungeons.empty()) {
         Note("set out");
-        if (kind < 6) BringPartyNearDefeat();
         SetOutFor(*this, dungeons[Draw(std::ssize(dungeons))]);
     }
 }
@@ -131,21 +129,20 @@ void Monkey::Play() {
         slots = CheckSlots();
     }
     ChooseBeginning(slots[Draw(std::ssize(slots))]);
-    m_LastChange = m_LastInput = world.clock.RealTime();
+    m_LastInput = world.clock.RealTime();
     for (; !world.WantsToQuit(); Act()) WatchProgress();
 }
 
-// A screen is stuck if the input stays off, or if no action changes what it shows.
+// The game is stuck if its input stays off, or if nothing leads away from one or two screens: the back key may still
+// open and close the menu under a window that no longer closes.
 void Monkey::WatchProgress() {
     const double now = world.clock.RealTime();
     if (controls.input.IsGateOpen()) m_LastInput = now;
-    if (now - m_LastChange > 1) {
-        std::string shown = fmt::format("{}{}", ScreenInFront(), fmt::join(ShownTexts(), ""));
-        if (std::exchange(m_LastShown, shown) != shown) m_LastChange = now;
-    }
-    const double locked = now - std::min(m_LastInput, m_LastChange);
-    m_Logbook.mayBeStuck = locked > suspiciousLock;
-    if (locked > longestLock) Fail("The screen no longer takes input");
+    std::array<double, 3> latest{};
+    std::ranges::partial_sort_copy(m_LastSeen, latest, std::greater());
+    const double danger = std::max((now - m_LastInput) / longestLock, (now - latest.back()) / longestStay);
+    m_Logbook.mayBeStuck = danger > 0.1;
+    if (danger > 1) Fail("The screen no longer takes input");
 }
 
 // It lingers on screens that have had fewer taps than the average.
@@ -158,6 +155,7 @@ bool Monkey::WantsToStay() const {
 glm::vec2 Monkey::AnyPoint() { return {Draw(1280) - 640, Draw(720) - 360}; }
 
 void Monkey::Act() {
+    if (ScreenInFront() == "Battle/Commands" && Draw(100) == 0) BringPartyNearDefeat();
     const int kind = Draw(100);
     if (ScreenInFront() == "Map" && Draw(2)) {
         Walk();

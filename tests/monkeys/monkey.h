@@ -3,6 +3,7 @@
 #include <deque>
 #include <random>
 #include <string>
+#include <vector>
 
 #include "logbook.h"
 #include "pilot/pilot.h"
@@ -38,6 +39,6 @@ private:
     std::deque<std::string> m_LastActions;
     Logbook& m_Logbook;
     std::vector<std::string> m_Screens;
-    std::string m_LastShown;
-    double m_LastChange = 0, m_LastInput = 0;  // seconds of the game
+    std::vector<double> m_LastSeen;  // for each screen, in seconds of the game
+    double m_LastInput = 0;
 };
