@@ -8,6 +8,7 @@
 
 #include "engine/base/language.h"
 #include "player/ledger.h"
+#include "player/checklist.h"
 #include "tables/DungeonLabel.h"
 #include "tables/ScpLabel.h"
 
@@ -37,6 +38,7 @@ struct Journal {
     std::set<std::string> pictures;
     std::set<std::string> faults;  // each is reported once, and the play goes on
 
+    Checklist checklist;
     Tally chapter;
     int day = 0, battles = 0;
     std::map<std::string, DungeonLabel> eventPlaces;  // where each event point and object was seen

@@ -6,8 +6,10 @@
 #include "core/audio/play_sound.h"
 #include "engine/base/log.h"
 #include "pilot/photographer.h"
+#include "player/acts/after_credits.h"
 #include "player/acts/day.h"
 #include "player/acts/menu.h"
+#include "player/acts/menu_tour.h"
 #include "player/acts/opening.h"
 #include "player/plans/party.h"
 #include "player/plans/spending.h"
@@ -52,6 +54,10 @@ public:
             PlayChapter(chapter);
         if (!HasEnded()) return;
         WatchEnding(*m_Session, clearedSlot);
+        m_Journal.chapter = {};
+        PlayAfterCredits(*m_Session, clearedSlot);
+        if (const auto missing = m_Journal.checklist.Missing(); options.firstChapter == 1 && !missing.empty())
+            m_Session->Fail(fmt::format("The player never got to {}", fmt::join(missing, ", ")));
         fmt::print("Reached the credits\n");
     }
 
@@ -66,6 +72,7 @@ private:
     void QuitAndContinue() {
         StartProgram();
         ContinueGame(*m_Session);
+        CheckKeptOptions(*m_Session);
     }
 
     void FinishDay() {
@@ -79,6 +86,7 @@ private:
 
     void PlayChapter(int chapter) {
         m_Journal.chapter = {};
+        m_Journal.checklist.BeginChapter();
         ReturnToSquare(*m_Session);
         SaveGame(*m_Session, chapter - 1);
         while (!HasEnded() && Plans::Chapter() == chapter) {

@@ -10,6 +10,7 @@
 #include "engine/stage/text/label.h"
 #include "field/player/map_player_controller.h"
 #include "pilot/photographer.h"
+#include "pilot/screens.h"
 #include "player/acts/battle.h"
 #include "player/acts/opening.h"
 #include "script/scp_controller.h"
@@ -59,6 +60,11 @@ void Session::Fail(const std::string& why) {
     throw Stuck(fmt::format("In {} on day {}: {}", ScreenName(), journal.day, why));
 }
 
+void Session::Confirm(Deed deed, bool hadEffect) {
+    if (!hadEffect) Fail(fmt::format("The attempt to {} did not have its effect", deed.name));
+    journal.checklist.Tick(deed);
+}
+
 std::string Session::ScreenName() const {
     for (const char* overlay : {"Menu", "Battle"})
         if (world.IsSceneLoaded(overlay)) return overlay;
@@ -78,6 +84,7 @@ std::size_t Session::Fingerprint() const {
 void Session::AfterFrame() {
     if (journal.options.afterFrame) journal.options.afterFrame(*this);
     if (SceneChangeManager::Find()) journal.chapter.ledger.Watch(Scene());
+    if (m_Frames % 4 == 0) journal.checklist.See(ScreenInFront());
     if (++m_Frames % framesPerSecond != 0 || !SceneChangeManager::Find()) return;
     const std::size_t state = Fingerprint();
     if (std::ranges::count(m_RecentStates, state) == 0 || Scene() == "Ending") m_LastAdvance = m_Frames;
@@ -213,31 +220,36 @@ void Session::Choose(std::string_view path, const std::function<bool()>& isChose
     Choose(*FindPressable(path), isChosen);
 }
 
+// Drags the content up (1) or down (-1) by most of the view's height.
+void Session::Scroll(const ScrollView& view, float direction) {
+    const glm::vec2 center = CenterOf(view.GetObject()), half(0, direction * view.GetObject().Size().y * 0.35f);
+    Drag(center - half, center + half, 10);
+    WaitUntil([&] { return !view.IsMoving(); }, "the list to stop");
+}
+
+void Session::ScrollTo(const Object& object) {
+    const auto& view = *object.GetComponentInParent<ScrollView>();
+    const auto offset = [&] { return CenterOf(object).y - CenterOf(view.GetObject()).y; };
+    while (std::abs(offset()) >= view.GetObject().Size().y / 2 - 12) Scroll(view, offset() < 0 ? 1 : -1);
+}
+
 // `compare` returns 0 for the wanted row, and a negative number if that is known to be further up.
 Object* Session::FindRow(std::string_view list, const std::function<int(Object& row)>& compare) {
     const Object* content = Find(fmt::format("{}/Rows", list));
     if (!content) return nullptr;
     const auto& view = *content->GetComponentInParent<ScrollView>();
-    const glm::vec2 center = CenterOf(view.GetObject());
-    const float height = view.GetObject().Size().y;
-    const auto scroll = [&](float direction) {
-        const glm::vec2 half(0, direction * height * 0.35f);
-        Drag(center - half, center + half, 10);
-        WaitUntil([&] { return !view.IsMoving(); }, "the list to stop");
-    };
     for (bool hasSeenTop = false;;) {
         const auto rows = RowsOf(*content);
         const auto found = std::ranges::find_if(rows, [&](Object* row) { return compare(*row) == 0; });
         hasSeenTop |= view.Position() < 1;
         if (found != rows.end()) {
-            const float offset = CenterOf(**found).y - center.y;
-            if (std::abs(offset) < height / 2 - 12) return *found;
-            scroll(offset < 0 ? 1 : -1);
+            ScrollTo(**found);
+            return *found;
         } else if (!hasSeenTop && (rows.empty() || compare(*rows.front()) < 0)) {
-            scroll(-1);
+            Scroll(view, -1);
         } else if (view.Position() < view.MaxPosition() - 1) {
             hasSeenTop = true;
-            scroll(1);
+            Scroll(view, 1);
         } else {
             return nullptr;
         }

@@ -7,6 +7,8 @@
 #include "pilot/pilot.h"
 #include "player/journal.h"
 
+class ScrollView;
+
 // Thrown when the play cannot go on.
 struct Stuck : std::runtime_error {
     using runtime_error::runtime_error;
@@ -39,8 +41,15 @@ public:
     Object& RowAt(std::string_view list, int index);
     Object& RowNamed(std::string_view list, const std::string& name);
 
+    void ScrollTo(const Object& object);  // in a scroll view
+
     void SetQuantity(int count);  // in the open quantity window, as far as it goes
     bool CanPress(std::string_view path) const { return FindPressable(path) != nullptr; }
+
+    // Ticks a deed off the checklist, or fails if it did not have its effect.
+    void Confirm(Deed deed, bool hadEffect);
+    bool IsNew(Deed deed) const { return journal.checklist.IsNew(deed); }
+    bool IsDue(Deed deed) const { return journal.checklist.IsDue(deed); }
 
     // Checks the layout of the screen, which must be at rest, and takes a picture the first time for each name.
     void Look(std::string_view name);
@@ -56,6 +65,7 @@ private:
     std::size_t Fingerprint() const;
     Object* FindPressable(std::string_view path) const;
     Object* FindRow(std::string_view list, const std::function<int(Object& row)>& compare);
+    void Scroll(const ScrollView& view, float direction);
     bool HandleInterruption();
     void AnswerDialog();
     void ReadOn();

@@ -6,8 +6,10 @@
 #include "battle/flow/battle_manager.h"
 #include "engine/base/json.h"
 #include "player/acts/opening.h"
+#include "player/plans/party.h"
 #include "player/session.h"
 #include "rules/game.h"
+#include "tables/Dungeon.h"
 #include "tables/Enemy.h"
 #include "tables/EnemyUnit.h"
 
@@ -49,6 +51,7 @@ void SetTactics(Session& session, eAIType tactics) {
     session.Tap(fmt::format("TacticsMenu/ListRow#{}", static_cast<int>(tactics)));
     if (State() == BattleState::PLAYER_AI) session.PressBack();
     AwaitTurn(session);
+    session.Confirm("change tactics", Session::Game().battleAiType == tactics);
 }
 
 // Uses the first entry of the skill or item list on the target that is offered. Returns false if that is refused.
@@ -72,26 +75,43 @@ bool UseFirstOf(Session& session, const char* command, const std::string& menu) 
 
 void CommandByHand(Session& session, int order) {
     session.Pause(0.5);
-    if (order % 5 == 4 && UseFirstOf(session, "Commands/Item", "ItemMenu")) return;
-    if (order % 2 == 1 && UseFirstOf(session, "Commands/Skill", "SkillMenu")) return;
-    session.Tap(order % 5 == 2 ? "Commands/Guard" : "Commands/Attack");
+    const eBattleFuncType& command = Battle().activeChara->battleFuncParam.Type;
+    if (order % 5 == 3 && UseFirstOf(session, "Commands/Item", "ItemMenu"))
+        return session.Confirm("use an item in battle", command == eBattleFuncType::ITEM);
+    if (order % 5 == 1 && UseFirstOf(session, "Commands/Skill", "SkillMenu"))
+        return session.Confirm("use a skill in battle", command == eBattleFuncType::SKILL);
+    const bool guards = order % 5 == 2;
+    session.Tap(guards ? "Commands/Guard" : "Commands/Attack");
+    session.Confirm(guards ? Deed("guard") : Deed("attack"), command == (guards ? eBattleFuncType::GARD : eBattleFuncType::ATK));
 }
 
 // The automatic save is made at the touch of a monster, so the lost fight begins again.
 void Flee(Session& session) {
     while (AwaitTurn(session)) session.Tap(session.CanPress("Commands/Escape") ? "Commands/Escape" : "Modes/Auto");
+    if (State() == BattleState::RESULT && Battle().resultEscape) session.journal.checklist.Tick("flee");
+}
+
+bool IsOutmatched() {
+    const db::Dungeon& dungeon = Rules::Row(Session::Game().dungeonLabel);
+    return dungeon.HardFlag && dungeon.EnemyLv > Plans::PartyLevel() + 10;
 }
 
 void Command(Session& session, bool isBoss) {
     const int battle = session.journal.battles;
     if (!AwaitTurn(session)) return;
     session.Look(isBoss ? NameOf(Battle().GetEnemyUnitLabel()) : Session::Game().enemyUnitBGName);
-    if (session.wasDefeated) return Flee(session);
-    if (battle <= plainFights && !isBoss) return void(session.Tap("Modes/AllAttack"));
+    if ((battle <= plainFights && !isBoss) || IsOutmatched()) {
+        session.Tap("Modes/AllAttack");
+        return session.Confirm("attack with everybody", Battle().allAtkFlag);
+    }
+    const bool triesToFlee = battle > manualEvery && session.IsNew("flee") && session.CanPress("Commands/Escape");
+    if (session.wasDefeated || triesToFlee) return Flee(session);
     SetTactics(session, isBoss ? eAIType::Heal : eAIType::Normal);
     if (battle % manualEvery == 0 && !isBoss)
         for (int order = 0; order < 5 && AwaitTurn(session); ++order) CommandByHand(session, order);
-    if (AwaitTurn(session)) session.Tap("Modes/Auto");
+    if (!AwaitTurn(session)) return;
+    session.Tap("Modes/Auto");
+    session.Confirm("fight automatically", Battle().autoAtkFlag);
 }
 
 void ReadResults(Session& session) {
@@ -104,19 +124,54 @@ void ReadResults(Session& session) {
     }
 }
 
-// Returns true if the party was revived. Jewels are spent only on a fight that the last save could not get it out of.
+void AnswerGameOver(Session& session, const char* button) {
+    session.Tap(button);
+    session.Tap("Dialog/Set2/Button1");
+}
+
+void Retry(Session& session) {
+    const EnemyUnitLabel unit = Battle().GetEnemyUnitLabel();
+    AnswerGameOver(session, "Retry");
+    session.WaitUntil([] { return State() == BattleState::TURN; }, "the battle to begin again");
+    session.Confirm("retry a lost battle", Battle().GetEnemyUnitLabel() == unit);
+}
+
+void Revive(Session& session) {
+    const int jewels = Session::Game().jewel;
+    AnswerGameOver(session, "Revive");
+    session.WaitUntil([] { return !HasEnded(); }, "the revival");
+    const auto isUnhurt = [](const CharacterInfo& member) { return Plans::HpShare(member) == 1; };
+    session.Confirm("revive with jewels", Session::Game().jewel == jewels - GlobalDefine::BATTLE_GAME_OVER_JEWEL &&
+                                              std::ranges::all_of(Session::Game().playerInfo, isUnhurt));
+}
+
+void GiveUp(Session& session) {
+    AnswerGameOver(session, "ToTitle");
+    session.WaitFor("Title/Touch");
+    session.Confirm("give up a lost battle", !BattleManager::Find());
+}
+
+// Returns true if the battle goes on. In the story, jewels are spent only on a fight that the last save could not get
+// the party out of.
 bool AnswerDefeat(Session& session) {
     if (++session.journal.chapter.defeats > mostDefeats) session.Fail("The party keeps losing");
     if (session.journal.options.logsDays) fmt::print("    lost to {}\n", NameOf(Battle().GetEnemyUnitLabel()));
     session.WaitFor("ToTitle");
     session.Settle();
     session.Look("GameOver");
-    const bool revives = std::exchange(session.wasDefeated, true) && session.CanPress("Revive");
-    session.Tap(revives ? "Revive" : "ToTitle");
-    session.Tap("Dialog/Set2/Button1");
-    if (revives) return session.WaitUntil([] { return !HasEnded(); }, "the revival");
-    ContinueGame(session);
-    return false;
+    const bool isOutmatched = IsOutmatched();
+    const bool revives = isOutmatched ? session.IsNew("revive with jewels") : std::exchange(session.wasDefeated, true);
+    if (isOutmatched && session.IsNew("retry a lost battle")) {
+        Retry(session);
+    } else if (revives && session.CanPress("Revive")) {
+        Revive(session);
+    } else {
+        GiveUp(session);
+        if (isOutmatched) throw Beaten();
+        ContinueGame(session);
+        return false;
+    }
+    return true;
 }
 
 }  // namespace

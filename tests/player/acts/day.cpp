@@ -2,7 +2,10 @@
 
 #include "field/player/map_player_controller.h"
 #include "player/acts/facilities.h"
+#include "player/acts/guild.h"
 #include "player/acts/menu.h"
+#include "player/acts/menu_tour.h"
+#include "player/acts/runes.h"
 #include "player/acts/smithy.h"
 #include "player/acts/trip.h"
 #include "player/plans/story.h"
@@ -69,20 +72,19 @@ void Morning(Session& session) {
 
 void Evening(Session& session) {
     FollowStoryInTown(session);
+    if (session.IsDue("use a skill")) HealBySkill(session);
     Visit(session, temple, {Heal});
     Visit(session, arena, {FightInArena});
     if (Session::Game().arenaNum > 0) Visit(session, temple, {Heal});
     Visit(session, tavern, {Eat});
-    Visit(session, store, {SellCoins, GoShopping});
+    Visit(session, store, {SellSurplus, GoShopping});
     Visit(session, smithy, {Craft, SetRunes});
     FollowStoryInTown(session);
     EquipParty(session);
     Visit(session, guild, {SettleQuests});
-    if (session.journal.chapter.days == 2) {
-        BrowseMenu(session);
-        Visit(session, smithy, {BrowseSmithy});
-    }
-    Visit(session, smithy, {OpenShop});
+    if (session.journal.chapter.days == 2) TourMenu(session);
+    if (session.IsNew("buy with jewels")) BuySkipCard(session);
+    Visit(session, smithy, {RescueRunes, OpenShop});
     FollowStoryInTown(session);
 }
 
@@ -93,11 +95,11 @@ void ReturnToSquare(Session& session) {
         MapPlayerController::Find() ? Explore(session) : session.Back();
 }
 
-void PlayDay(Session& session) {
+void PlayDay(Session& session, DungeonLabel dungeon) {
     try {
         GoToSquare(session);
         Morning(session);
-        if (!Session::Game().dungeonFlag) MakeTrip(session, Plans::NextDungeon(session.journal));
+        if (!Session::Game().dungeonFlag) MakeTrip(session, dungeon ? dungeon : Plans::NextDungeon(session.journal));
         GoToSquare(session);
         Evening(session);
     } catch (const CreditsBegan&) {

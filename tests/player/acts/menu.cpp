@@ -1,60 +1,33 @@
 #include "player/acts/menu.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "engine/base/at.h"
-#include "menu/frame/menu_manager.h"
 #include "menu/rules/loadout.h"
-#include "menu/rules/party.h"
+#include "menu/rules/use.h"
+#include "player/acts/menu_visit.h"
 #include "player/plans/party.h"
-#include "player/session.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_item.h"
+#include "rules/party.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"
 
-using MenuRules::Member;
-using Rules::Row;
+using Rules::Member, Rules::partySize, Rules::Row;
 
 namespace {
 
-constexpr int partySize = 5;
-constexpr int spareSlot = GlobalDefine::SAVE_SLOT_MAX - 1;
-
-// Opens the menu when a page is first asked for.
-class MenuVisit {
-public:
-    explicit MenuVisit(Session& session) : m_Session(session) {}
-
-    // Returns false if that page is open already.
-    bool Open(std::string_view button) {
-        if (m_Page == button) return false;
-        ToTop();
-        m_Session.Press(m_Page = button);
-        return true;
-    }
-    void ToTop() {
-        while (!IsOpen() || Menu_Manager::I()->GetState() != eMenuState::TOP) m_Session.Back();
-        m_Page.clear();
-    }
-    void Close() {
-        if (IsOpen()) m_Session.PressIfPossible("Home");
-        while (IsOpen()) m_Session.Back();
-    }
-
-private:
-    bool IsOpen() const { return m_Session.world.IsSceneLoaded("Menu"); }
-
-    Session& m_Session;
-    std::string m_Page;
-};
+int TrophiesClaimed() { return std::reduce(Session::Game().trophyGet.begin(), Session::Game().trophyGet.end()); }
 
 void UseItem(Session& session, MenuVisit& menu, ItemLabel item, int member) {
     menu.Open("Items");
+    const int owned = MItem::GetInfo(item).have;
     const auto showsTargets = [&] { return session.CanPress("Targets/Cards"); };
     session.Choose(session.RowNamed("Bag", Row(item).ItemName.Text()), showsTargets);
     session.Press(fmt::format("Targets/Card{}", member));
+    session.Confirm("use an item", MItem::GetInfo(item).have == owned - 1);
     if (showsTargets()) session.Back();
 }
 
@@ -88,6 +61,7 @@ void EquipParty(Session& session) {
             session.Choose(fmt::format("Slots/Slot{}", slot), [&] { return session.CanPress("MenuEquipRow"); });
             session.Choose(session.RowAt("Candidates", *choice),
                            [&] { return !Plans::BetterGear(Member(member), static_cast<EquipParts>(slot)); });
+            session.Confirm("wear a piece", MenuRules::IsRealPiece(Member(member).saveParam.equip.at(slot)));
         }
     menu.Close();
 }
@@ -105,6 +79,7 @@ void SetPassiveSkills(Session& session) {
                            [&] { return session.CanPress("MenuPassiveRow"); });
             session.Choose(session.RowNamed("Candidates", Row(skill->label).SkillName.Text()),
                            [&] { return MCharaParam::isPassiveSkillEquip(Member(member), skill->label); });
+            session.Confirm("set a passive skill", Member(member).saveParam.passiveSkill.at(slot) == skill->label);
         }
     menu.Close();
 }
@@ -115,6 +90,25 @@ void UsePotions(Session& session, double share) {
         while (const ItemLabel potion = PotionFor(Member(member), share))
             if (!menu.Open("Items")) UseItem(session, menu, potion, member);  // a battle may come before the menu
     menu.Close();
+}
+
+void HealBySkill(Session& session) {
+    constexpr SkillLabel healing = SkillLabel::SKILL_051_PRIEST_HEALING;
+    for (int healer = 0; healer < partySize; ++healer)
+        for (int patient = 0; patient < partySize; ++patient) {
+            if (Member(healer).saveParam.mainJob != JobLabel::JOB_06_PRIEST || Member(healer).saveParam.hpNow == 0 ||
+                !MenuRules::CanUseSkill(healing, Member(healer), patient))
+                continue;
+            const int hp = Member(patient).saveParam.hpNow, mp = Member(healer).saveParam.mpNow;
+            MenuVisit menu(session);
+            menu.Open(fmt::format("Cards/Card{}", healer));
+            session.Press("Middle/Skills");
+            session.Choose(session.RowNamed("Window", Row(healing).SkillName.Text()),
+                           [&] { return session.CanPress("Targets/Cards"); });
+            session.Press(fmt::format("Targets/Card{}", patient));
+            session.Confirm("use a skill", Member(patient).saveParam.hpNow > hp && Member(healer).saveParam.mpNow < mp);
+            return menu.Close();
+        }
 }
 
 void ReadTomes(Session& session) {
@@ -129,7 +123,10 @@ void ClaimTrophies(Session& session) {
     MenuVisit menu(session);
     menu.Open("Records");
     session.Press("Command2");
-    session.PressIfPossible("ClaimAll");
+    if (const int before = TrophiesClaimed(); session.IsDue("claim a trophy") && session.PressIfPossible("Trophies/Claim"))
+        session.Confirm("claim a trophy", TrophiesClaimed() == before + 1);
+    if (const int before = TrophiesClaimed(); session.PressIfPossible("ClaimAll"))
+        session.Confirm("claim all trophies", TrophiesClaimed() > before);
     menu.Close();
 }
 
@@ -139,7 +136,7 @@ void SaveGame(Session& session, int slot) {
     session.Press("Command0");
     TapSaveSlot(session, slot);
     session.Proceed();
-    if (!At(Session::Game().saveSlotHeader.header, slot).enabled) session.Fail("The game was not saved");
+    session.Confirm("save", IsInSlot(slot));
     menu.Close();
 }
 
@@ -147,32 +144,14 @@ void SaveOnMap(Session& session) {
     while (!session.Find("SaveSlotRow")) session.Press("CommandBar/Save");
     TapSaveSlot(session, spareSlot);
     session.Proceed();
+    session.Confirm("save on a map", IsInSlot(spareSlot));
     MenuVisit(session).Close();
 }
 
-void BrowseMenu(Session& session) {
-    const std::vector<std::vector<const char*>> walks{
-        {"Cards/Card1", "Rename"},
-        {"Skills", "Command0", "Tab1"},
-        {"Items", "Tab1", "Tab2", "Tab3", "Tab4", "Tab5"},
-        {"Quests"},
-        {"Formation", "FormationRow#1", "FormationRow#0"},
-        {"Records", "Command0", "Book/Tab1", "Book/Tab2", "Book/Tab3"},
-        {"Records", "Command1"},
-        {"System", "Options"},
-        {"System", "Manual"},
-    };
-    MenuVisit menu(session);
-    for (const auto& walk : walks) {
-        menu.ToTop();
-        for (const char* path : walk) session.Press(path);
-    }
-    menu.ToTop();
-    session.Press("Jewels");
-    TapSaveSlot(session, spareSlot);
-    session.Proceed();
-    session.Press("Command0");
-    menu.Close();
+bool IsInSlot(int slot) {
+    const GameState& game = Session::Game();
+    const SaveSlotHeader& header = At(game.saveSlotHeader.header, slot);
+    return header.enabled && header.mony == game.mony && std::abs(header.calendarTime - game.CalendarTime) < 60;
 }
 
 void TapSaveSlot(Session& session, int slot) {

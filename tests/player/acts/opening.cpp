@@ -44,7 +44,20 @@ void EditMember(Session& session, int job) {
     Step(session, "JobRow/Change");
     Step(session, fmt::format("Tile{}", job));
     if (CharaCreate_Manager::I()->GetState() == eCharaCreateState::JOB) session.PressBack();
+    session.Confirm("choose a first job", CharaCreate_Manager::I()->selectJob == job);
     Step(session, "Editor/Next");
+}
+
+void ChooseGodAndName(Session& session) {
+    const CharaCreate_Manager& draft = *CharaCreate_Manager::I();
+    for (const int row : {1, 0}) {
+        Step(session, "GodRow/Change");
+        while (draft.GetState() == eCharaCreateState::GOD) Step(session, fmt::format("Gods/ListRow#{}", row));
+        session.Confirm("choose a first god", draft.selectGod == row + 1);
+    }
+    const std::string preset = draft.selectName;
+    for (const char* path : {"NameRow/Change", "System4", "Row0/L0", "System5"}) Step(session, path);  // delete, type, OK
+    session.Confirm("type a name", draft.selectName != preset);
 }
 
 }  // namespace
@@ -57,6 +70,7 @@ void StartNewGame(Session& session) {
 void ContinueGame(Session& session) {
     ChooseOnTitle(session, "Commands/Continue");
     AwaitGame(session);
+    session.Confirm("continue", session.Scene() != "Title");
 }
 
 void LoadGame(Session& session, int slot) {
@@ -65,6 +79,7 @@ void LoadGame(Session& session, int slot) {
     session.Settle();
     TapSaveSlot(session, slot);
     AwaitGame(session);
+    session.Confirm("load on the title", Session::Game().saveSlotHeader.selectSlot == slot && session.Scene() != "Title");
 }
 
 void CreateCharacters(Session& session) {
@@ -73,6 +88,7 @@ void CreateCharacters(Session& session) {
     session.Settle();
     session.Look("Start");
     if (pass == eOpeningSeq::PlayerCreate) {
+        ChooseGodAndName(session);
         EditMember(session, 0);
         session.Tap("Status/Create");
     } else {

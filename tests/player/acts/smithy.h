@@ -1,10 +1,15 @@
 #pragma once
 
+#include <string>
+
+#include "catalog/categories.h"
+#include "tables/EquipLabel.h"
+
 class Session;
 
 // Each starts and ends on the smithy's first screen.
-
 void Craft(Session& session);     // the day's work, as far as the materials go
 void OpenShop(Session& session);  // stocks the shelves and ends the day
-void SetRunes(Session& session);
-void BrowseSmithy(Session& session);  // the screens that the daily work does not need
+
+// Presses the tab and the category of a piece in a list of equipment. Returns that category.
+const Catalog::Category& ShowKind(Session& session, const std::string& list, EquipLabel piece, int weaponTab = 0);

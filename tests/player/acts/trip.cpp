@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include "battle/flow/battle_manager.h"
+#include "core/game/global_static_param.h"
 #include "engine/walk/walk_space.h"
 #include "field/events/gathering_point.h"
 #include "field/events/map_enemy_point.h"
@@ -11,6 +12,8 @@
 #include "field/events/story_points.h"
 #include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
+#include "player/acts/battle.h"
+#include "player/acts/gate.h"
 #include "player/acts/menu.h"
 #include "player/plans/party.h"
 #include "player/plans/story.h"
@@ -19,7 +22,6 @@
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "tables/all_rows.h"
-#include "town/hub/dungeon_rules.h"
 
 using Rules::Row;
 
@@ -69,13 +71,21 @@ glm::vec2 Heading(glm::vec3 goal) {
     return {0, 0};
 }
 
+double PartyHealth() {
+    double sum = 0;
+    for (const CharacterInfo& member : Session::Game().playerInfo) sum += Plans::HpShare(member);
+    return sum;
+}
+
+auto ChestsOpened() { return std::ranges::count(Session::Game().treasureOpenFlag, true); }
+
 class Trip {
 public:
     explicit Trip(Session& session)
         : m_Session(session),
           m_Journal(session.journal),
           m_Dungeon(Session::Game().dungeonLabel),
-          m_IsErrand(Plans::PartyLevel() > Plans::StrongestMonsterLevel(m_Dungeon) + 8) {}
+          m_IsErrand(!Row(m_Dungeon).HardFlag && Plans::PartyLevel() > Plans::StrongestMonsterLevel(m_Dungeon) + 8) {}
 
     void Run() {
         while (MapPlayerController::Find() && m_Session.Scene() != "Ending") {
@@ -86,16 +96,46 @@ public:
             if (MapEventBase* target = isFit && hasPurpose ? NextTarget() : nullptr)
                 Visit(*target);
             else
-                m_Session.Press("CommandBar/Return");
+                Return();
         }
         m_Session.wasDefeated = false;
     }
 
+    // Throws Beaten.
+    [[noreturn]] void Hunt() {
+        while (true) {
+            MapEventBase* monster = Nearest(Is<MapEnemyPoint>);
+            if (!monster && !WayOn()) m_Session.Fail("The party has beaten every monster");
+            Visit(monster ? *monster : *WayOn());
+        }
+    }
+
 private:
+    // A monster may come before any button of the map, so only a success counts.
+    void Return() {
+        m_Session.Press("CommandBar/Return");
+        if (m_Session.Scene() == "Town_00") m_Journal.checklist.Tick("return to town");
+    }
+
+    void ZoomMinimap() {
+        const int& zoom = GlobalStaticParam::OptionData().miniMapZoomType;
+        for (int taps = 0; taps == 0 || zoom != 0; ++taps) {
+            m_Session.Press("MiniMap/Zoom");
+            if (zoom != 0) m_Journal.checklist.Tick("zoom the minimap");
+        }
+    }
+
+    void RecoverBySkills() {
+        const double before = PartyHealth();
+        m_Session.Press("CommandBar/Recover");
+        if (PartyHealth() > before) m_Journal.checklist.Tick("recover on a map");
+    }
+
     void Arrive() {
         m_Session.Pause(1);  // the minimap fades in
         m_Session.Proceed();
         m_Session.Look(m_Session.Scene());
+        if (m_Session.IsDue("zoom the minimap")) ZoomMinimap();
         if (m_Visited.size() == 3 && m_Journal.IsFirstTime(fmt::format("quit in chapter {}", Plans::Chapter()))) {
             SaveOnMap(m_Session);
             throw Quit();
@@ -113,7 +153,7 @@ private:
         // A battle may interrupt it.
         while (m_RecoveredAfter < std::pair(m_Journal.battles, share)) {
             m_RecoveredAfter = {m_Journal.battles, share};
-            if (anyBelow(share)) m_Session.Press("CommandBar/Recover");
+            if (anyBelow(share)) RecoverBySkills();
             UsePotions(m_Session, share);
         }
         return !anyBelow(0.5);
@@ -181,7 +221,9 @@ private:
         const bool isEvent = Is<MapEventPoint, MapEventObject>(thing), isChest = Is<MapTreasurePoint>(thing);
         const ScpLabel script = isEvent ? Plans::DueScriptAt(m_Journal, name) : ScpLabel::NONE;
         if (isEvent && (!Recover(0.9) || m_Session.wasDefeated)) return;
-        const bool hasArrived = WalkTo(thing);
+        const bool hasArrived = WalkTo(thing), gathers = hasArrived && Is<MapPartsSearchPoint>(thing);
+        const int parts = Plans::PartsOwned();
+        const auto chests = ChestsOpened();
         if (hasArrived) {
             m_Session.Frames(2);
             if (const Object* ok = m_Session.Find("CommandBar/OK")) m_Session.TapAt(Pilot::CenterOf(*ok));
@@ -189,6 +231,8 @@ private:
         }
         const bool hasStarted = ScpController::I()->isEnable();
         m_Session.Proceed();
+        if (gathers && Plans::PartsOwned() > parts) m_Journal.checklist.Tick("gather");
+        if (ChestsOpened() > chests) m_Journal.checklist.Tick("open a chest");
         if (isEvent && hasStarted && !m_Session.wasDefeated) ++m_Journal.scriptsSought[script];
     }
 
@@ -205,11 +249,15 @@ private:
 
 void Explore(Session& session) { Trip(session).Run(); }
 
+void FightUntilBeaten(Session& session) {
+    try {
+        Trip(session).Hunt();
+    } catch (const Beaten&) {
+    }
+}
+
 void MakeTrip(Session& session, DungeonLabel dungeon) {
     ++session.journal.chapter.trips[dungeon];
-    session.Press("Points/TOWN_07");
-    const auto open = DungeonRules::OpenDungeons(false);
-    Object& row = session.RowAt("Gate", static_cast<int>(std::ranges::find(open, dungeon) - open.begin()));
-    session.Choose(row, [] { return Session::Game().dungeonFlag; });
+    SetOut(session, dungeon);
     Explore(session);
 }

@@ -8,3 +8,5 @@ class Session;
 void MakeTrip(Session& session, DungeonLabel dungeon);
 // The same from wherever the party is on a map.
 void Explore(Session& session);
+// Seeks one monster after another without resting, until the party is beaten for good. Ends on the title.
+void FightUntilBeaten(Session& session);

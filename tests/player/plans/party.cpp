@@ -20,6 +20,12 @@ int PartyLevel() {
     return sum / static_cast<int>(Game().playerInfo.size());
 }
 
+int PartsOwned() {
+    int sum = 0;
+    for (const PartsInfo& parts : Game().partsList) sum += parts.have;
+    return sum;
+}
+
 double HpShare(const CharacterInfo& member) {
     return 1.0 * member.saveParam.hpNow / MCharaParam::GetParam(member, CharaParamType::HpMax);
 }

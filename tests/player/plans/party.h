@@ -8,6 +8,7 @@
 namespace Plans {
 
 int PartyLevel();  // the average
+int PartsOwned();  // of all kinds together
 double HpShare(const CharacterInfo& member);
 double MpShare(const CharacterInfo& member);
 

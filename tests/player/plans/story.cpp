@@ -72,6 +72,7 @@ DungeonLabel NextDungeon(const Journal& journal) {
 }
 
 int StrongestMonsterLevel(DungeonLabel dungeon) {
+    if (Row(dungeon).HardFlag) return Row(dungeon).EnemyLv;
     int level = 1;
     ForEachLabel<EnemyPointLabel>([&](EnemyPointLabel label) {
         if (Row(label).SetMap != dungeon || Row(label).HardFlag) return;
