@@ -84,7 +84,8 @@ int main(int count, char** arguments) {
                    folder = scratch / "player";
     fs::create_directories(scratch);
     setenv("TMPDIR", scratch.c_str(), 1);  // a killed run cannot remove its own files
-    Logbook& logbook = *new (mmap(nullptr, sizeof(Logbook), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Logbook;
+    Logbook& logbook =
+        *new (mmap(nullptr, sizeof(Logbook), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Logbook;
 
     int runs = 0, failures = 0;
     for (; WallClock::now() < end; ++runs) {

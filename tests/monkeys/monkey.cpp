@@ -36,7 +36,8 @@ void CollectButtons(const Object& tree, std::vector<const Object*>& buttons) {
 bool LeadsOut(const Object& button) { return button.Name() == "Home" || button.Name() == "Back"; }
 
 void BringPartyNearDefeat() {
-    for (CharacterInfo& member : GlobalParam::I()->playerInfo) member.saveParam.hpNow = std::min(member.saveParam.hpNow, 1);
+    for (CharacterInfo& member : GlobalParam::I()->playerInfo)
+        member.saveParam.hpNow = std::min(member.saveParam.hpNow, 1);
 }
 
 // A saved game as text, without what changes by saving it again elsewhere.

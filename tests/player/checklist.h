@@ -34,7 +34,8 @@ inline constexpr std::string_view allDeeds[]{
     "wear a piece", "take off a piece", "set a passive skill", "release a passive skill", "use an item", "use a skill",
     "keep a skill from automatic use", "change the formation", "swap two members", "rename a member",
     "read the quest log", "read the encyclopedia", "read the notes", "claim a trophy", "claim all trophies",
-    "read the manual", "change an option", "move the stick", "switch the language", "keep options over a restart",
+    "read the manual", "accept the terms",
+    "change an option", "move the stick", "switch the language", "keep options over a restart",
     "save", "load in the menu", "return to the title", "buy with jewels", "take a pack of jewels", "unlock a rune",
 };
 // clang-format on

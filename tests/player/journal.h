@@ -7,8 +7,8 @@
 #include <string>
 
 #include "engine/base/language.h"
-#include "player/ledger.h"
 #include "player/checklist.h"
+#include "player/ledger.h"
 #include "tables/DungeonLabel.h"
 #include "tables/ScpLabel.h"
 

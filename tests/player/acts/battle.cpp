@@ -82,7 +82,8 @@ void CommandByHand(Session& session, int order) {
         return session.Confirm("use a skill in battle", command == eBattleFuncType::SKILL);
     const bool guards = order % 5 == 2;
     session.Tap(guards ? "Commands/Guard" : "Commands/Attack");
-    session.Confirm(guards ? Deed("guard") : Deed("attack"), command == (guards ? eBattleFuncType::GARD : eBattleFuncType::ATK));
+    session.Confirm(guards ? Deed("guard") : Deed("attack"),
+                    command == (guards ? eBattleFuncType::GARD : eBattleFuncType::ATK));
 }
 
 // The automatic save is made at the touch of a monster, so the lost fight begins again.

@@ -199,7 +199,8 @@ void GoShopping(Session& session) {
         Deal(session, Row(book).RecipeName, 1);
         session.Confirm("buy a book", Plans::NextBook() != book);
     }
-    for (const auto& [item, count] : Plans::Supplies()) Buy(session, "buy items", Items, item, Row(item).ItemName, count);
+    for (const auto& [item, count] : Plans::Supplies())
+        Buy(session, "buy items", Items, item, Row(item).ItemName, count);
     for (const auto& [parts, count] : Plans::PlanWork(Game().mony * 9LL / 10).purchases)
         Buy(session, "buy parts", Parts, parts, Row(parts).PartsName, count);
     for (const CharacterInfo& member : Game().playerInfo)

@@ -123,7 +123,8 @@ void ClaimTrophies(Session& session) {
     MenuVisit menu(session);
     menu.Open("Records");
     session.Press("Command2");
-    if (const int before = TrophiesClaimed(); session.IsDue("claim a trophy") && session.PressIfPossible("Trophies/Claim"))
+    if (const int before = TrophiesClaimed();
+        session.IsDue("claim a trophy") && session.PressIfPossible("Trophies/Claim"))
         session.Confirm("claim a trophy", TrophiesClaimed() == before + 1);
     if (const int before = TrophiesClaimed(); session.PressIfPossible("ClaimAll"))
         session.Confirm("claim all trophies", TrophiesClaimed() > before);

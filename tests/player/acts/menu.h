@@ -16,7 +16,7 @@ void HealBySkill(Session& session);  // the priest heals one member
 void ReadTomes(Session& session);
 void ClaimTrophies(Session& session);
 void SaveGame(Session& session, int slot);
-void SaveOnMap(Session& session);   // by the button of the command bar
+void SaveOnMap(Session& session);  // by the button of the command bar
 
 bool IsInSlot(int slot);  // the running game was just saved there, or loaded from there
 // In the open list of saved games.

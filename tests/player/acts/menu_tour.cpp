@@ -4,6 +4,7 @@
 
 #include "core/game/global_static_param.h"
 #include "engine/base/at.h"
+#include "engine/base/preferences.h"
 #include "menu/options/option_page.h"
 #include "menu/rules/jewel_offers.h"
 #include "menu/rules/loadout.h"
@@ -75,8 +76,9 @@ void ReviewSkills(Session& session, MenuVisit& menu) {
 }
 
 void ReadQuestLog(Session& session, MenuVisit& menu) {
-    const auto accepted = std::ranges::count_if(
-        Game().questStateList, [](eQuestState state) { return state == eQuestState::GET || state == eQuestState::CLER; });
+    const auto accepted = std::ranges::count_if(Game().questStateList, [](eQuestState state) {
+        return state == eQuestState::GET || state == eQuestState::CLER;
+    });
     menu.Open("Quests");
     session.Confirm("read the quest log", session.TextOf("Quest1") == std::to_string(accepted));
 }
@@ -111,6 +113,13 @@ void ReadManual(Session& session, MenuVisit& menu) {
     menu.ToTop();
 }
 
+void AcceptTerms(Session& session, MenuVisit& menu) {
+    menu.Open("System");
+    session.Press("Terms");
+    session.Press("Choice0");
+    session.Confirm("accept the terms", Preferences::Current().Get("vorna_consent") == "accepted");
+}
+
 Object& Option(Session& session, eOptionListType type, std::string_view control) {
     return *session.RowAt("Menu_04_Option/List", static_cast<int>(type)).Find(control);
 }
@@ -121,7 +130,8 @@ void ChangeOptions(Session& session, MenuVisit& menu) {
     const Language own = CurrentLanguage();
     for (const Language language : {own == Language::JP ? Language::EN : Language::JP, own}) {
         const char* choice = language == Language::JP ? "Either/Choice0" : "Either/Choice1";
-        session.Choose(Option(session, eOptionListType::LANGUAGE, choice), [&] { return CurrentLanguage() == language; });
+        session.Choose(Option(session, eOptionListType::LANGUAGE, choice),
+                       [&] { return CurrentLanguage() == language; });
         session.Confirm("switch the language", session.Shows(Row(SystemStringLabel::BUTTON_OPTION).text.Text()));
     }
 
@@ -161,6 +171,7 @@ void TourMenu(Session& session) {
     for (const auto page : {TryFormations, TakeOffArmour, ReviewSkills, ReadQuestLog, ReadRecords, ReadManual})
         page(session, menu);
     if (session.IsNew("rename a member")) Rename(session, menu);
+    if (session.IsNew("accept the terms")) AcceptTerms(session, menu);
     if (session.IsNew("change an option")) ChangeOptions(session, menu);
     menu.Close();
     EquipParty(session);

@@ -56,7 +56,8 @@ void ChooseGodAndName(Session& session) {
         session.Confirm("choose a first god", draft.selectGod == row + 1);
     }
     const std::string preset = draft.selectName;
-    for (const char* path : {"NameRow/Change", "System4", "Row0/L0", "System5"}) Step(session, path);  // delete, type, OK
+    for (const char* path : {"NameRow/Change", "System4", "Row0/L0", "System5"})
+        Step(session, path);  // delete, type, OK
     session.Confirm("type a name", draft.selectName != preset);
 }
 
@@ -79,7 +80,8 @@ void LoadGame(Session& session, int slot) {
     session.Settle();
     TapSaveSlot(session, slot);
     AwaitGame(session);
-    session.Confirm("load on the title", Session::Game().saveSlotHeader.selectSlot == slot && session.Scene() != "Title");
+    session.Confirm("load on the title",
+                    Session::Game().saveSlotHeader.selectSlot == slot && session.Scene() != "Title");
 }
 
 void CreateCharacters(Session& session) {

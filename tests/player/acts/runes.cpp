@@ -40,7 +40,8 @@ Object& RowOfSpare(Session& session, const std::string& list, const EquipInfo& p
     auto rows = Runes::Pieces(ShowKind(session, list, piece.label));
     std::erase_if(rows, [](const EquipUpgradeInfo& row) { return !MItem::IsMagicEquip(row.equip); });
     Rules::SortByKey(rows, 0, MCompare::ordersUpgradeEquip);
-    const auto row = std::ranges::find_if(rows, [&](const auto& each) { return !each.chara && each.equip.Equals(piece); });
+    const auto row =
+        std::ranges::find_if(rows, [&](const auto& each) { return !each.chara && each.equip.Equals(piece); });
     return session.RowAt(list, static_cast<int>(row - rows.begin()));
 }
 

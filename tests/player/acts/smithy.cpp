@@ -54,7 +54,8 @@ void CraftByPart(Session& session, PartsLabel parts, int count) {
 void CraftFromTree(Session& session, EquipLabel piece, int count) {
     int node = 0;
     Rules::ForEachLabel<EquipLabel>([&](EquipLabel other) {
-        node += other < piece && other != EquipLabel::EQUIP_NOWEAPON && Row(other).EquipCategory == Row(piece).EquipCategory;
+        node += other < piece && other != EquipLabel::EQUIP_NOWEAPON &&
+                Row(other).EquipCategory == Row(piece).EquipCategory;
     });
     const auto [tab, category] = PlaceInCatalog(piece);
     session.Press("Service3");
@@ -82,7 +83,8 @@ void CraftFromList(Session& session, const Plans::Work& work) {
         Make(session, "craft parts", session.RowNamed("Recipes", Row(parts).PartsName.Text()), parts, count);
     std::pair shown(-1, 0);
     for (const auto& [piece, count] : work.pieces) {
-        if (std::exchange(shown, PlaceInCatalog(piece)) != PlaceInCatalog(piece)) ShowKind(session, "Recipes", piece, 1);
+        if (std::exchange(shown, PlaceInCatalog(piece)) != PlaceInCatalog(piece))
+            ShowKind(session, "Recipes", piece, 1);
         if (session.IsDue("sort a list")) SortRecipes(session);
         Make(session, "craft a piece", session.RowNamed("Recipes", Row(piece).EquipName.Text()), piece, count);
     }
@@ -98,7 +100,8 @@ void StockByHand(Session& session) {
 
     session.Choose("ShelfRow#0", [&] { return !session.CanPress("Action3"); });
     ShowKind(session, "Pieces", piece);
-    session.Choose(session.RowNamed("Pieces", Row(piece).EquipName.Text()), [&] { return session.CanPress("Quantity/Ok"); });
+    session.Choose(session.RowNamed("Pieces", Row(piece).EquipName.Text()),
+                   [&] { return session.CanPress("Quantity/Ok"); });
     session.SetQuantity(1);
     session.Press("Dearer");
     session.Press("Quantity/Ok");
@@ -111,7 +114,8 @@ void StockShelves(Session& session) {
     if (session.PressIfPossible("Action2")) session.Confirm("empty all shelves", !Shelves::CanTakeBackAny());
     if (session.PressIfPossible("Action0")) session.Confirm("fill the shelves", Shelves::CountStocked() > 0);
     const RegisterInfo& first = Shelves::Usable().front();
-    if (first.registNum > 1 && Shelves::CanTakeBack(first) && session.IsDue("stock a shelf by hand")) StockByHand(session);
+    if (first.registNum > 1 && Shelves::CanTakeBack(first) && session.IsDue("stock a shelf by hand"))
+        StockByHand(session);
 }
 
 }  // namespace
