@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <span>
 #include <sstream>
 
 #include "engine/base/style.h"
@@ -24,6 +25,8 @@ public:
             if (told.empty() || told == "#") continue;
             if (told.starts_with('['))
                 ReadBlock(told.substr(1, told.size() - 1 - told.ends_with(']')));
+            else if (told.starts_with("list "))
+                ReadList(told);
             else
                 ReadLine(told);
         }
@@ -60,6 +63,16 @@ private:
             if (!AddOption(isEach ? m_Each : block.options, words[i].substr(isEach ? 5 : 0)))
                 Fail("expected option=value");
         }
+    }
+
+    void ReadList(std::string_view told) {
+        const std::string filled = m_Style.Fill(told);
+        const auto words = SplitWords(filled);
+        if (words.size() < 3) return Fail("expected list NAME WORD...");
+        const std::string name(words[1]);
+        std::string& list = m_Lists[name];
+        for (const auto word : std::span(words).subspan(2)) list.append(list.empty() ? "" : ",").append(word);
+        m_Style.Set(name, "{" + list + "}");
     }
 
     void ReadLine(std::string_view told) {
@@ -114,7 +127,8 @@ private:
 
     Pack& m_Pack;
     std::string m_File;
-    const Style& m_Style;
+    Style m_Style;  // with the file's lists
+    std::map<std::string, std::string> m_Lists;
     int m_Line = 0;
     Options m_Each;
     std::vector<Recipe> m_Under, m_Over;

@@ -18,6 +18,7 @@ class Pack;
 //
 // Options behind a source are its own, those before the first one the line's. In a series every word has one form, or
 // as many as there are names. "#" and a blank begin a comment; $name is a value of content/ui/style.xml.
+// "list metals a b" appends to a list of the file; from there on $metals means {a,b}.
 using Options = std::map<std::string, std::string, std::less<>>;
 
 struct Recipe {

@@ -86,9 +86,8 @@ void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
 void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number) {
     const double way = double(number) / (kind.count - 1);
     const int look = 1 + number * 5 / kind.count;
-    const auto icon = fmt::format("{}_{}", kind.Text("Icon"), look);
-    piece.IconName = piece.RecipeIconName = icon;
-    if (kind.category <= EquipCategoryLabel::EQUIP_CATEGORY_SHIELD) piece.WeaponName = icon;
+    if (kind.category <= EquipCategoryLabel::EQUIP_CATEGORY_SHIELD)
+        piece.WeaponName = fmt::format("{}_{}", kind.Text("Icon"), look);
     piece.BookID = piece.EquipLabel - 1;
     piece.EquipCategory = static_cast<EquipCategoryLabel>(kind.category);
     piece.ComboCategory = static_cast<ComboCategoryLabel>(kind.category);
@@ -104,6 +103,9 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number
     PartsLabel material{};
     FromText(Cell(grades, grade, kind.Text("Material")), material);
     NamePiece(piece, kind, grades, grade);
+    const bool hasOwnIcon = kind.category >= EquipCategoryLabel::EQUIP_CATEGORY_ACCESSORY;
+    piece.IconName = piece.RecipeIconName =
+        fmt::format("{}_{:02}", kind.Text("Icon"), 1 + (hasOwnIcon ? number : &grade - grades.rows.data()));
     SetStrength(piece, kind, way);
     SetRecipe(piece, kind, material, way);
     SetMastery(piece, kind, number, way);
