@@ -8,6 +8,7 @@
 #include "ui/buttons/button_ex.h"
 #include "ui/buttons/long_press.h"
 #include "ui/buttons/ui_button_sync_blocker.h"
+#include "ui/dialog/dialog_fitter.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
 #include "ui/dialog/ui_func_window.h"
@@ -82,5 +83,5 @@ void InstallUi() {
                        UIFuncWindowManager, UIFrontTopMessageManager>();
     RegisterComponents<DialogMessageManager, StartDialogMessageManager, DialogMessage_ButtonArea, DialogMessage_Text,
                        DialogMessage_Money, DialogMessage_ObjectAreaTop, DialogMessage_Proficiency,
-                       DialogMessage_Slider>();
+                       DialogMessage_Slider, DialogFitter>();
 }
