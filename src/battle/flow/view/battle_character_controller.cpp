@@ -50,7 +50,10 @@ void BattleCharacterController::Setup(BattleCursorPoint2D* point2D, BattleCursor
     if (m_Animator) m_Animator->Play("wait", static_cast<float>(chara.battleNo * 4 % 9) / 9);
 
     if (chara.characterType != eCharacterType::Player) {
-        if (Rules::Row(chara.enemyLabel).BossFlag) GetObject().place.scale *= bossScale;
+        constexpr float bossMarkerScale = 1.65f;
+        const bool isBoss = Rules::Row(chara.enemyLabel).BossFlag;
+        if (isBoss) GetObject().place.scale *= bossScale;
+        point2D->SetFigureScale(isBoss ? bossMarkerScale : 1);
         return;
     }
     GetObject().place.scale.x *= -1;

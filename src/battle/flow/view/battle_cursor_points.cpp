@@ -25,6 +25,8 @@ void BattleCursorPoint2D::SetCursor(bool flag, bool animation) {
         targetCursolAnimation->SetDisable();
 }
 
+void BattleCursorPoint2D::SetFigureScale(float scale) { markerSize->place.scale = {scale, scale, 1}; }
+
 void BattleCursorPoint2D::SetStolenImage() {
     stolenImage->SetEnable(true);
     GlobalDefine::SetSpriteChange(stolenImage, 0, 1);

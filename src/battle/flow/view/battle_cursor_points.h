@@ -13,6 +13,7 @@ public:
     void Initialize(Callback<int> callback, int id);
     void SetActive(bool flag);
     void SetCursor(bool flag, bool animation);  // the animated marker is the chosen target
+    void SetFigureScale(float scale);            // so that the marker surrounds a large figure
     void SetStolenImage();
     void OnButton();
 
@@ -24,6 +25,7 @@ public:
         f("targetCursol", targetCursol);
         f("targetCursolNonActive", targetCursolNonActive);
         f("targetCursolAnimation", targetCursolAnimation);
+        f("markerSize", markerSize);
         f("stolenImage", stolenImage);
     }
     static void Handlers(auto& h) { h("OnButton", &BattleCursorPoint2D::OnButton); }
@@ -35,6 +37,7 @@ public:
 private:
     Ref<Image> targetCursolNonActive;
     Ref<UIAnimation> targetCursolAnimation;
+    Ref<Object> markerSize;  // scales what is drawn, not what is tapped
     Ref<SpriteChanger> stolenImage;
 
     Callback<int> m_Callback;
