@@ -20,6 +20,7 @@ void UIScrollSaveLoadChild::UpdateParam(const SaveSlotHeader& header, int id, in
     LabelSetText(rankLabel, Text::BOX_SHOPRANK);
     LabelSetText(moneyLabel, Text::BOX_MONEY);
     savedGame->SetActive(header.enabled);
+    emptyNote->SetActive(!header.enabled);
     if (header.enabled) ShowSavedGame(header);
 
     constexpr int loadPicture = 1, savePicture = 2;

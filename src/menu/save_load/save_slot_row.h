@@ -20,6 +20,7 @@ public:
         f("rankLabel", rankLabel);
         f("moneyLabel", moneyLabel);
         f("savedGame", savedGame);
+        f("emptyNote", emptyNote);
         f("lvNum", lvNum);
         f("charaName", charaName);
         f("timeText", timeText);
@@ -35,6 +36,7 @@ private:
 
     Ref<Label> slotName, posLabel, rankLabel, moneyLabel;
     Ref<Object> savedGame;  // holds everything that an empty slot hides
+    Ref<Object> emptyNote;
     Ref<Label> lvNum, charaName, timeText, posText, clearText, rankText, moneyText;
     Ref<UIButton> button;
 };

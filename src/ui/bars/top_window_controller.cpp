@@ -40,6 +40,9 @@ void TopWindow_Controller::Initialize(SystemStringLabel titleName, GlobalDefine:
     ChangeTitleName(titleName);
     homeButton->SetActive(static_cast<bool>(m_HomeButtonCallback));
     backButton->SetActive(static_cast<bool>(m_BackButtonCallback));
+    constexpr float titleMargin = 20, buttonWidth = 68;
+    const float buttons = m_HomeButtonCallback ? 2 : m_BackButtonCallback ? 1 : 0;
+    titleText->GetObject().place.position.x = titleMargin + buttons * buttonWidth;
     mainParamObjectSet->SetActive(base_param);
     UpdateParam();
 }
