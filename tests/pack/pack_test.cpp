@@ -56,7 +56,9 @@ protected:
 TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
     Write("art/a.txt",
           "[sheet icons/all size=20 density=2]\n"
-          "icon_{01..02}  square.svg colors={$accent,#0000ff}   # two of them\n");
+          "list paints $accent\n"
+          "list paints #0000ff\n"
+          "icon_{01..02}  square.svg colors=$paints   # two of them\n");
     Write("art/b.txt", "[sheet icons/all size=10]\nframe border=3 square.svg colors=#fff\n");
     ASSERT_EQ(Compile(), "");
 

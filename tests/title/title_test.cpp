@@ -107,7 +107,7 @@ TEST_F(TitleTest, TheBackKeyAsksWhetherToQuit) {
     EXPECT_FALSE(Asks());
     TouchToStart();
     PressBack();
-    Tap({150, -186});
+    Tap({150, -92});
     EXPECT_TRUE(world.WantsToQuit());
 }
 

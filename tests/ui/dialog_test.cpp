@@ -36,7 +36,7 @@ protected:
     bool closes = true;
 };
 
-constexpr glm::vec2 yes{150, -186}, middle{0, 0}, beside{-600, 300};
+constexpr glm::vec2 yes{150, -92}, middle{0, 0}, beside{-600, 300};
 constexpr int opening = 9;  // frames
 
 TEST_F(DialogTest, NothingCountsUntilItIsOpen) {
@@ -101,6 +101,21 @@ TEST_F(DialogTest, ClosedWhileItOpensItStillGivesTheTouchesBack) {
     EXPECT_TRUE(controls.input.IsGateOpen());
 }
 
+TEST_F(DialogTest, TheFrameGrowsAroundWhatIsShown) {
+    const auto edge = [&](std::string_view name, float side) {
+        const Object& object = *world.FindObject(name);
+        return object.ToWorld()((glm::vec2(0.5f, side) - object.place.pivot) * object.Size()).y;
+    };
+    Tell();
+    Frames(opening);
+    const float small = world.FindObject("Main")->Size().y;
+    dialog.money3->SetParamReportNum(SystemStringLabel::BOX_DIALOG_SALE, false, 1, 2);
+    Frames(1);
+    EXPECT_GT(world.FindObject("Main")->Size().y, small);
+    EXPECT_GT(edge("Money3", 0), edge("Buttons", 1));
+    EXPECT_LT(edge("TextTop", 1), edge("Title", 0));
+}
+
 TEST_F(DialogTest, AListAnswersByItsButton) {
     Tell();
     dialog.CloseDialog();
@@ -134,7 +149,7 @@ TEST_F(DialogTest, ReportLinesHideWhatIsMet) {
           Case{"Money2", "Clear", false}, Case{"Money2", "Number1", true}, Case{"Money2", "Gold", false},
           Case{"Money3", "Percent", true}, Case{"Money3", "Number2", true}})
         EXPECT_EQ(dialog.GetObject()
-                      .Find("Dialog/Clip/Body/Main")
+                      .Find("Dialog/Clip/Body/Main/Parts")
                       ->Find(c.line)
                       ->Find(c.part)
                       ->GetComponent<Graphic>()

@@ -4,7 +4,8 @@
 
 #include "engine/base/object.h"
 
-// Makes a dialog's frame just high enough for the parts that are shown. The parts keep their distances from one another.
+// Makes a dialog's frame just high enough for the parts that are shown. The parts keep their distances from one
+// another.
 class DialogFitter final : public Component {
 public:
     void LateUpdate() override;

@@ -13,7 +13,7 @@ public:
     void Initialize(Callback<int> callback, int id);
     void SetActive(bool flag);
     void SetCursor(bool flag, bool animation);  // the animated marker is the chosen target
-    void SetFigureScale(float scale);            // so that the marker surrounds a large figure
+    void SetFigureScale(float scale);           // so that the marker surrounds a large figure
     void SetStolenImage();
     void OnButton();
 
