@@ -15,7 +15,7 @@ find_library(RECAST Recast REQUIRED)
 find_library(DETOUR Detour REQUIRED)
 
 # Their own CMake files are missing or broken in Debian 12.
-foreach(library sdl2 epoxy openal libzip libwebp sndfile librsvg-2.0 gdk-pixbuf-2.0)
+foreach(library sdl2 epoxy openal libzip libwebp sndfile ogg librsvg-2.0 gdk-pixbuf-2.0)
   string(REGEX REPLACE "-2.0$" "" name ${library})
   pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${library})
 endforeach()

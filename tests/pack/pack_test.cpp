@@ -166,6 +166,28 @@ TEST_F(PackTest, EffectsComeOutEquallyLoud) {
     EXPECT_EQ(package->Read("song.ogg"), wave(30000)) << "music is taken as it is";
 }
 
+TEST_F(PackTest, MusicCanSkipItsIntroductionAndStillLoops) {
+    fs::create_directories(folder / "content/sound");
+    Write("library.txt", "/usr/share/games/wesnoth/1.16/data/core\n");
+    Write("sound/a.txt", "[music sound/music]\n{whole,cut} music/elf-land.ogg start={0,5}\n");
+    ASSERT_EQ(Compile(), "");
+    const auto package = Package::Open(PackageFile("sound"));
+    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->Read(name).value_or("")); };
+    const SoundClipPtr whole = clip("whole.ogg"), cut = clip("cut.ogg");
+    ASSERT_TRUE(whole && cut);
+    EXPECT_NEAR(whole->Length() - cut->Length(), 5, 0.5);
+
+    const auto play = [](const SoundClipPtr& music, bool loop) {
+        std::vector<std::int16_t> samples(static_cast<std::size_t>(30 * music->Rate() * music->Channels()));
+        samples.resize(SoundStream(music).Read(samples, loop));
+        return samples;
+    };
+    const auto all = play(whole, false), rest = play(cut, false), looped = play(cut, true);
+    EXPECT_TRUE(std::equal(rest.rbegin(), rest.rend(), all.rbegin())) << "the rest is unchanged";
+    ASSERT_GT(looped.size(), rest.size());
+    EXPECT_TRUE(std::equal(looped.begin() + std::ssize(rest), looped.end(), rest.begin()));
+}
+
 TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
     struct Case {
         const char *recipe, *told;

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "media/library.h"
+#include "media/ogg_cut.h"
 #include "media/recipe.h"
 #include "pack.h"
 
@@ -122,6 +123,13 @@ Pack::Assets MakeEffect(const Recipe& recipe, const std::vector<std::filesystem:
     return {{recipe.name + ".wav", ToWav(mix)}};
 }
 
+// Of a source's options, music uses only "start".
+Pack::Assets MakeMusic(const Recipe& recipe, const std::filesystem::path& file) {
+    SourceOptions options;
+    const bool isCut = Bind(recipe.sources[0].options, options).empty() && options.start > 0;
+    return {{recipe.name + ".ogg", isCut ? WithoutStart(ReadWhole(file), options.start) : ReadWhole(file)}};
+}
+
 std::string Fault(const Recipe& recipe, const Library& library) {
     EffectOptions effect;
     if (auto problem = Bind(recipe.options, effect); !problem.empty()) return problem;
@@ -155,7 +163,7 @@ void CompileSounds(Pack& pack) {
             }
             pack.Provide(block.package + "/" + recipe.name);
             pack.Make(block.package, stamp, recipe.file, recipe.line, [=] {
-                return isMusic ? Pack::Assets{{recipe.name + ".ogg", ReadWhole(files[0])}} : MakeEffect(recipe, files);
+                return isMusic ? MakeMusic(recipe, files[0]) : MakeEffect(recipe, files);
             });
         }
     }
