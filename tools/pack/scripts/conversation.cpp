@@ -22,8 +22,12 @@ void ScriptCompiler::Speak(const std::string& who, WordReader& words) {
     }
     m_Stage.lastSide = side;
     Highlight(who);
+    // The window opens while the portrait enters, because it has to cover the portrait's lower edge.
+    const bool needsBraces = enters && m_BraceLine == 0;
+    if (needsBraces) SetBraces(true);
     if (enters) Command(eScpFunc::bup, {{sides[side]}, {"MOVE_IN"}, {who}, {"1"}});
     Command(eScpFunc::msg, {{"SET"}, {NewMessage(words, m_Cast.at(who).name)}});
+    if (needsBraces) SetBraces(false);
 }
 
 void ScriptCompiler::Tell(WordReader& words) {
