@@ -38,7 +38,10 @@ bool StartByTap(const Object& place, EventListLabel event) {
 
 void MapEventPoint::LookUpRow() {
     m_EventPoint = Expect(Excel::I()->GetDataEventPoint(RowName(), true), "MapEventPoint", "EventPoint");
-    if (m_Sign) m_Sign->SetActive(m_EventPoint && m_EventPoint->PopIconFlag);
+}
+
+void MapEventPoint::Update() {
+    if (m_Sign) m_Sign->SetActive(m_EventPoint && m_EventPoint->PopIconFlag && !Field::IsScriptRunning());
 }
 
 void MapEventPoint::Refresh() {

@@ -10,6 +10,7 @@
 // A spot that starts a script: at a tap, or as soon as the player steps on it.
 class MapEventPoint final : public MapEventBase {
 public:
+    void Update() override;
     void OnButtonTap() override;
 
     void Fields(auto& f) {
@@ -24,7 +25,7 @@ private:
     void OnPlayerTriggerStay() override;
     void OnPlayerTriggerExit() override;
 
-    Ref<Object> m_Sign;  // shown if the point waits for a tap
+    Ref<Object> m_Sign;  // shown while the point waits for a tap, and hidden during scripts
     const db::EventPoint* m_EventPoint = nullptr;
     bool m_Touched = false;  // the player has entered and the contact has not been served yet
 };
