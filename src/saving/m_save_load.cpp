@@ -148,7 +148,9 @@ bool MSaveLoad::SystemSave() {
     options.cookingRegiFilter = game.cookingRegiFilter;
     options.kokoEatFilter = game.kokoEatFilter;
     options.cookingEatFilter = game.cookingEatFilter;
-    return GlobalStaticParam::SaveOption() && Preferences::Current().Flush();
+    const bool written = GlobalStaticParam::SaveOption() && Preferences::Current().Flush();
+    if (!written) GameSystem::I()->ViewAutoSave(0, false);
+    return written;
 }
 
 void MSaveLoad::SystemLoad() {

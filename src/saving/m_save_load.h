@@ -10,7 +10,7 @@ namespace MSaveLoad {
 // All but the snapshot go on to the saved scene.
 [[nodiscard]] bool Load(int slot);
 
-bool SystemSave();  // the options, with the live debug switches and list filters
+bool SystemSave();  // the options, with the debug switches and list filters; warns the player of a failure
 void SystemLoad();  // reads and applies them
 
 void ReadHeaders();     // into the game's saveSlotHeader: what the list of saved games shows

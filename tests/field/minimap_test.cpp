@@ -1,5 +1,6 @@
 #include "field/hud/minimap.h"
 
+#include "engine/base/preferences.h"
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "ports/saving.h"
@@ -68,4 +69,14 @@ TEST_F(FieldTest, TheExplorersSkillDecidesWhichMarkersShow) {
     MSaveLoad::SystemSave();
     ExpectBackKeyOpensMenu();
     EXPECT_EQ(shownKinds(), "PPET");
+}
+
+TEST_F(FieldTest, AChoiceThatCannotBeStoredShowsAWarning) {
+    Enter();
+    AllowErrors("");
+    FailOnWarnings([](std::string_view) { return true; });
+    Preferences unwritable("/dev/null/preferences");
+    EXPECT_FALSE(Shows("Saving failed"));
+    Tap("MiniMap/Zoom");
+    EXPECT_TRUE(Shows("Saving failed"));
 }
