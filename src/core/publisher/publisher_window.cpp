@@ -1,8 +1,16 @@
 #include "core/publisher/publisher_window.h"
 
+#include <algorithm>
+
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "engine/base/world.h"
+
+namespace {
+
+constexpr float textPadding = 20;
+
+}  // namespace
 
 void PublisherWindow::Open(std::string jp, std::string en, const std::vector<Choice>& choices, Callback<int> chosen) {
     Object* made = World::Current().Instantiate("PublisherWindow");
@@ -18,6 +26,7 @@ void PublisherWindow::Open(std::string jp, std::string en, const std::vector<Cho
 
 void PublisherWindow::Fill(std::string jp, std::string en, const std::vector<Choice>& choices) {
     text->SetTexts(std::move(jp), std::move(en));
+    text->GetObject().place.size.y = std::max(text->GetObject().place.size.y, text->PreferredHeight() + textPadding);
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         buttons[i]->GetObject().SetActive(i < choices.size());
         if (i >= choices.size()) continue;
