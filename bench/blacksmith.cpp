@@ -32,7 +32,7 @@ void OpenRecipeTab(benchmark::State& state) {
 BENCHMARK(OpenRecipeTab)->Iterations(300)->Unit(benchmark::kMillisecond);
 
 void ListMaterialsAndTheirRecipes(benchmark::State& state) {
-    Workshop workshop("Craft by Part");
+    Workshop workshop("Craft by Material");
     for (auto _ : state) {
         benchmark::DoNotOptimize(Catalog::Materials(Catalog::everything, false));
         benchmark::DoNotOptimize(Catalog::RecipesUsing(PartsLabel::PARTS_002, Catalog::everything, true));

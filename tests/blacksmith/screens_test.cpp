@@ -170,7 +170,7 @@ TEST_F(WorkshopTest, ASortKeyAppliesOnlyWithOkAndOnlyToItsTabs) {
 TEST_F(WorkshopTest, CraftingFromAMaterialReturnsToItsRow) {
     Begin(PreparedGame::LateGame);
     Enter();
-    PressText("Craft by Part");
+    PressText("Craft by Material");
     PressText("Wood");
     Press("ListRow#1");
     const std::string material = TextOf("ListRow#1/Name"), count = TextOf("ListRow#1/Count");

@@ -162,9 +162,8 @@ void CompileSounds(Pack& pack) {
                 stamp += Pack::StampOf(files.back());
             }
             pack.Provide(block.package + "/" + recipe.name);
-            pack.Make(block.package, stamp, recipe.file, recipe.line, [=] {
-                return isMusic ? MakeMusic(recipe, files[0]) : MakeEffect(recipe, files);
-            });
+            pack.Make(block.package, stamp, recipe.file, recipe.line,
+                      [=] { return isMusic ? MakeMusic(recipe, files[0]) : MakeEffect(recipe, files); });
         }
     }
 }
