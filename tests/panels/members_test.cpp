@@ -250,7 +250,7 @@ TEST_F(PanelTest, PassiveSlotsOpenWithTheLevel) {
             param.lv = open ? level : level - 1;
             group.UpdateParam(Member(0), -1, Reporter(), {canvas, [&](int id) { reported.push_back(-id); }});
             EXPECT_EQ(Part<Button>(name + "/Window")->IsInteractable(), open) << param.lv;
-            EXPECT_EQ(Read(name + "/Name"), open ? "----- gray" : fmt::format("Opens at Lv {} gray", level));
+            EXPECT_EQ(Read(name + "/Name"), open ? "----- gray" : fmt::format("Unlocks at Lv {} gray", level));
         }
     Tap("Panels/Slot5");
     Tap("Panels/Slot1/Release");
