@@ -77,7 +77,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
              Case{"foreign words stay whole", "いろはにほへとアイテム", {"いろはにほへと", "アイテム"}},
              Case{"phrases stay whole", "神の信者は毎朝早起きになる。", {"神の信者は", "毎朝早起きになる。"}},
              Case{"compounds too", "これが本日の売り上げです", {"これが本日の", "売り上げです"}},
-             Case{"but not at the cost of a line",
+             Case{"but not without room for a further line",
                   "今朝の営業報告書一覧は売上合計表です",
                   {"今朝の営業報告書一覧", "は売上合計表です"}},
              Case{"words stay whole", "The smith opens shop", {"The smith opens ", "shop"}},
@@ -88,6 +88,15 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
         EXPECT_EQ(Lines(), c.lines) << c.why;
         EXPECT_FLOAT_EQ(label.PreferredHeight(), 30 * 1.25f * static_cast<float>(c.lines.size())) << c.why;
     }
+}
+
+TEST_F(LabelTest, UsesSpareRoomToKeepPhrasesWhole) {
+    label.textSize = 30;
+    label.wraps = true;
+    label.SetText("今朝の営業報告書一覧は売上合計表です");
+    EXPECT_FLOAT_EQ(label.PreferredHeight(), 2 * 37.5f);
+    label.GetObject().place.size = {300, 120};
+    EXPECT_FLOAT_EQ(label.PreferredHeight(), 3 * 37.5f);
 }
 
 TEST_F(LabelTest, CentredLinesAreOfAboutTheSameWidth) {

@@ -37,11 +37,12 @@ bool IsHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; 
 // Whether a permitted break is also between two phrases. Japanese has no spaces, so this is a guess: a phrase ends with
 // punctuation, or with a particle or a word's ending before kanji or katakana. The list leaves out the kana that join
 // compounds (売り上げ, 使い道) and the polite prefixes (お, ご).
-bool IsPhraseBreak(char32_t before, char32_t after) {
+bool IsPhraseBreak(char32_t earlier, char32_t before, char32_t after) {
     constexpr std::u32string_view punctuation = U"、。！？：…・を";
     constexpr std::u32string_view endings = U"のにはがとでもへやてただるならかばどくうすず";
     if (IsBlank(before) || (!StandsAlone(before) && !StandsAlone(after))) return true;
     if (notAtEnd.find(after) != notAtEnd.npos) return true;
+    if (before == U'は' && StandsAlone(earlier) && !IsHiragana(earlier)) return true;  // 四人は|ついていく
     if (before == U'」' || before == U'』' || before == U'）') return !IsHiragana(after);
     return punctuation.find(before) != punctuation.npos || (endings.find(before) != endings.npos && !IsHiragana(after));
 }
@@ -89,7 +90,8 @@ private:
         auto& letters = m_Layout.glyphs;
         if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code)) {
             m_Break = letters.size();
-            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(letters.back().code, code)) m_GoodBreak = m_Break;
+            const char32_t earlier = m_Break > 1 ? letters[m_Break - 2].code : U' ';
+            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(earlier, letters.back().code, code)) m_GoodBreak = m_Break;
         }
         if (m_Style.width > 0 && !IsBlank(code) && m_Pen + advance > m_Style.width + 0.01f &&
             letters.size() > m_LineStart)
@@ -186,15 +188,15 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
     Breaks breaks = Breaks::Anywhere;
     TextLayout layout = LayOutAt(style.width, text, style, breaks);
     if (style.width <= 0 || layout.widest <= style.width) return layout;
-    // Phrases stay whole unless that takes another line, for which there may be no room.
-    const std::size_t lines = layout.lines.size();
-    if (TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases);
-        phrased.lines.size() <= lines) {
+    // Phrases stay whole unless that takes further lines for which there is no room.
+    TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases);
+    if (phrased.lines.size() <= layout.lines.size() || phrased.Height() <= style.height) {
         layout = std::move(phrased);
         breaks = Breaks::BetweenPhrases;
     }
     if (!style.even) return layout;
     // The narrowest width that needs no further line and splits no further word or phrase.
+    const std::size_t lines = layout.lines.size();
     float tooNarrow = 0, enough = style.width;
     while (enough - tooNarrow > style.size * style.scale) {
         const float width = (tooNarrow + enough) / 2;

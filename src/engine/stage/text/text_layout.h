@@ -12,6 +12,7 @@ struct TextStyle {
     float width = 0;    // lines are wrapped at it; 0: they end only at a line break
     bool even = false;  // wrapped lines of about the same width, as centred texts look best
     bool tags = true;   // <color=...> and <size=...> are read, otherwise shown as written
+    float height = 0;   // room for further lines, which may be used to keep Japanese phrases whole
     bool operator==(const TextStyle&) const = default;
 };
 
