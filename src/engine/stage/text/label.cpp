@@ -38,7 +38,8 @@ const std::string& Label::Text() const {
 
 const TextLayout& Label::Layout(float width, float scale) const {
     const std::string& text = Text();
-    const TextStyle style{textSize, scale, wraps ? width : 0, static_cast<int>(align) % 3 == 1, tags, wraps ? GetObject().Size().y : 0};
+    const TextStyle style{
+        textSize, scale, wraps ? width : 0, static_cast<int>(align) % 3 == 1, tags, wraps ? GetObject().Size().y : 0};
     if (!m_Layout.lines.empty() && style == m_Style) return m_Layout;
     m_Style = style;
     m_Layout = LayOut(text, style);

@@ -91,7 +91,8 @@ private:
         if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code)) {
             m_Break = letters.size();
             const char32_t earlier = m_Break > 1 ? letters[m_Break - 2].code : U' ';
-            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(earlier, letters.back().code, code)) m_GoodBreak = m_Break;
+            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(earlier, letters.back().code, code))
+                m_GoodBreak = m_Break;
         }
         if (m_Style.width > 0 && !IsBlank(code) && m_Pen + advance > m_Style.width + 0.01f &&
             letters.size() > m_LineStart)
