@@ -29,7 +29,7 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     rune.ValB = Between(second[0], second[1], way);
     rune.Rare = std::clamp(count > 1 ? 1 + (number - 1) * classes / count : rank, 1, classes);
     rune.RuneCategory = static_cast<RuneCategoryLabel>(rune.Rare);
-    rune.IconName = fmt::format("rune_{}", rune.Rare);
+    rune.IconName = fmt::format("rune_{}_{}", Cell(kinds, kind, "Sign"), rune.Rare);
     const std::string numeral = count > 1 ? " " + Roman(number) : "";
     rune.RuneName = {Cell(kinds, kind, "ja") + "のルーン" + numeral, "Rune of " + Cell(kinds, kind, "en") + numeral};
     rune.EnchantMagicAbilityName = {Filled(Cell(kinds, kind, "Ability ja"), rune.ValA),
