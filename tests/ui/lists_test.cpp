@@ -164,6 +164,7 @@ TEST_F(ListWindowTest, TabsCountInTheOrderInWhichTheyCome) {
     window->AddTab(qLanguageText{"技", "Skill"});
     window->SetActiveTab(0);
     EXPECT_EQ(world.FindObject("Tab1"), nullptr) << "a blank tab is hidden";
+    Frames(1);  // the tabs close up
     Tap("Tab2");
     EXPECT_EQ(tabs, std::vector{2});
     EXPECT_EQ(world.FindObject("Tab2")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 1);
