@@ -3,6 +3,7 @@
 namespace {
 
 constexpr glm::vec3 beamColor{0.33f, 0.21f, 0.12f}, panelColor{0.48f, 0.33f, 0.2f}, plankColor{0.6f, 0.44f, 0.27f};
+constexpr glm::vec2 faceBlock{0.9f, 0.5f};
 
 // The same number from 0 to 1 for all points of one block or plank.
 float ShadeOf(glm::ivec2 piece) {
@@ -106,18 +107,47 @@ void GroundPainter::AddCliff(glm::vec3& color, const Texel& texel) const {
     const Site& site = texel.site;
     const float isDry = Ramp(-0.2f, -0.4f, site.water), steep = site.slope + 0.45f * texel.grain;
     color *= 1 - 0.3f * Ramp(0.3f, 0.9f, steep) * Ramp(0.1f, 0.4f, site.slope) * isDry;
-    const float bare = m_Set.walls.underground ? Ramp(0, 0.2f, site.wall) : 0;
-    Cover(color, m_Rock, texel, std::max(bare, Ramp(0.8f, 1.15f, steep) * isDry));
+    const float rim = m_Set.walls.underground ? 1 : Ramp(1.5f, 1.2f, site.wall + 0.5f * site.unevenness);
+    const float bare = Ramp(0, 0.2f, site.wall) * rim;
+    const float rock = std::max(bare, Ramp(0.8f, 1.15f, steep) * isDry);
+    if (rock > 0 && m_Rock.texture) color = glm::mix(color, RockFace(texel), rock);
+}
+
+// A face that looks east or west gets few texels, and perspective widens it on the screen. Its rock is painted that much
+// narrower.
+glm::vec3 GroundPainter::RockFace(const Texel& texel) const {
+    constexpr float widening = 0.45f, extraLean = 0.2f;  // per unit of height
+    const glm::vec2 gradient = m_Relief.GradientAt(texel.point, 0.6f);
+    const float sideways = Ramp(0.62f, 0.72f, std::abs(gradient.x) / (glm::length(gradient) + 0.2f) + 0.1f * texel.grain);
+    Texel narrowed = texel;
+    narrowed.place += texel.height * glm::vec2(std::copysign(widening, gradient.x), -extraLean);
+    return glm::mix(ColorOf(m_Rock, texel), ColorOf(m_Rock, narrowed), sideways);
 }
 
 // Courses of stone blocks, each of its own brightness, with dark joints and a light upper edge.
-glm::vec3 GroundPainter::Blocks(const Texel& texel, glm::vec2 at, glm::vec2 size) const {
+glm::vec3 GroundPainter::Blocks(const Texel& texel, glm::vec2 at, glm::vec2 size, float jointWidth) const {
     const float course = std::floor(at.y / size.y);
     const float along = at.x + (course * 0.5f + 0.26f * ShadeOf({course, 0})) * size.x;
     const float joint = std::min(ToJoint(along, size.x), ToJoint(at.y, size.y)) + 0.022f * texel.grain;
     const float shade = 0.8f + 0.35f * ShadeOf({std::floor(along / size.x), course});
     const float upperEdge = Ramp(size.y - 0.13f, size.y - 0.05f, at.y - course * size.y);
-    return ColorOf(m_Rock, texel) * shade * (0.45f + 0.55f * Ramp(0, 0.05f, joint)) * (1 + 0.22f * upperEdge);
+    return ColorOf(m_Rock, texel) * shade * (0.45f + 0.55f * Ramp(0, jointWidth, joint)) * (1 + 0.22f * upperEdge);
+}
+
+// On a wall that looks east or west, one texel covers a quarter of a course. Thin joints would break up into dots there,
+// so this averages over the texel and paints them wide.
+glm::vec3 GroundPainter::SideBlocks(const Texel& texel) const {
+    constexpr int samples = 4;
+    Texel plain = texel;
+    plain.grain = 0;
+    plain.detail = 0.3f;
+    const float span = std::abs(m_Relief.GradientAt(texel.point, 0.01f).x) / m_TexelsPerUnit;
+    glm::vec3 sum(0);
+    for (int i = 0; i < samples; ++i) {
+        const float up = span * ((static_cast<float>(i) + 0.5f) / samples - 0.5f);
+        sum += Blocks(plain, {texel.point.y + up * m_Relief.Layout().lean, texel.height + up}, faceBlock, 0.16f);
+    }
+    return sum / static_cast<float>(samples);
 }
 
 // Plaster between posts, rails and braces, above a panelled base.
@@ -141,11 +171,11 @@ void GroundPainter::AddMasonry(glm::vec3& color, const Texel& texel) const {
     const float built = Ramp(-0.02f, 0.02f, std::max({site.wall, site.water + 0.3f, site.chasm + 0.3f}));
     if (built > 0 && site.water < 0.25f) {
         const float rise = m_Relief.HeightAt(texel.point - glm::vec2(0, 0.01f)) - m_Relief.HeightAt(texel.point);
-        const bool isFace = rise > 0.01f || (rise > -0.01f && site.slope > 3);
+        const bool isFace = rise > 0.01f || (rise > -0.01f && std::abs(m_Relief.GradientAt(texel.point, 0.01f).x) > 1);
         const glm::vec3 stone = !isFace ? Blocks(texel, {texel.place.x, -texel.place.y}, {1, 0.66f}) * 1.1f
                                 : m_Set.walls.style == WallStyle::timber ? Timbering(texel)
-                                : rise > 0.01f ? Blocks(texel, {texel.place.x, texel.height}, {0.9f, 0.5f}) * 0.85f
-                                               : Blocks(texel, {texel.point.y, texel.height}, {0.9f, 0.5f}) * 0.85f;
+                                : rise > 0.01f ? Blocks(texel, {texel.place.x, texel.height}, faceBlock) * 0.85f
+                                               : SideBlocks(texel) * 0.9f;
         color = glm::mix(color, stone, built);
     }
     const float moss = Ramp(0.3f, 0.6f, m_MossNoise(texel.place) + 0.45f * texel.grain) * Ramp(-1.5f, 0, site.wall);

@@ -34,8 +34,10 @@ private:
     glm::vec3 Paint(glm::vec2 place) const;
     glm::vec3 Soil(const Texel& texel) const;
     void AddCliff(glm::vec3& color, const Texel& texel) const;
+    glm::vec3 RockFace(const Texel& texel) const;
     void AddMasonry(glm::vec3& color, const Texel& texel) const;
-    glm::vec3 Blocks(const Texel& texel, glm::vec2 at, glm::vec2 size) const;
+    glm::vec3 Blocks(const Texel& texel, glm::vec2 at, glm::vec2 size, float jointWidth = 0.05f) const;
+    glm::vec3 SideBlocks(const Texel& texel) const;
     glm::vec3 Timbering(const Texel& texel) const;
     void AddWater(glm::vec3& color, const Texel& texel) const;
     void AddBridge(glm::vec3& color, const Texel& texel) const;

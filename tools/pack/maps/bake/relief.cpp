@@ -137,12 +137,14 @@ bool Relief::IsWalkable(glm::vec2 point) const {
 }
 
 void Relief::RaiseCliffs() {
-    // Cliffs stay low where they would hide open ground north of them.
+    // Cliffs stay low where they would hide open ground north of them. They rise slowly from there, because a steep
+    // slope that faces north gets no texels.
     const auto hiding =
         Blurred(Grid<float>::Of(m_Heights.Size(),
                                 [&](glm::ivec2 at) {
-                                    for (const float north : {0.7f, 1.4f, 2.1f, 2.8f})
-                                        if (At(glm::vec2(at) * m_Step - glm::vec2(0, north)).blocked < 0) return 1.0f;
+                                    for (float north = 0.5f; north < 6.5f; north += 0.5f)
+                                        if (At(glm::vec2(at) * m_Step - glm::vec2(0, north)).blocked < 0)
+                                            return std::min(1.0f, (6.5f - north) / 4.5f);
                                     return 0.0f;
                                 }),
                 0.6f / m_Step);
@@ -181,6 +183,21 @@ void Relief::RaiseWalls() {
              heightOfCell(point + glm::vec2(-near, near))},
             {}, [](float each) { return std::abs(each); });
     });
+    SlopeSideWalls();
+}
+
+// Faces that look east or west rise over two steps of the mesh, which gives them enough texels for their courses.
+void Relief::SlopeSideWalls() {
+    const Grid<float> sheer = m_Heights;
+    m_Heights.ForEach([&](glm::ivec2 at, float& height) {
+        const float foot = std::min(sheer.Clamped(at - glm::ivec2(1, 0)), sheer.Clamped(at + glm::ivec2(1, 0)));
+        if (height > 0 && height - foot > lowWall) height = (height + foot) / 2;
+    });
+}
+
+glm::vec2 Relief::GradientAt(glm::vec2 point, float reach) const {
+    const auto rise = [&](glm::vec2 way) { return HeightAt(point + way) - HeightAt(point - way); };
+    return glm::vec2(rise({reach, 0}), rise({0, reach})) / (2 * reach);
 }
 
 Grid<float> Relief::SampledHeights() const {

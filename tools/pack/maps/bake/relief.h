@@ -61,6 +61,7 @@ public:
     const Grid<float>& Heights() const { return m_Heights; }
     float Step() const { return m_Step; }
     float HeightAt(glm::vec2 point) const { return m_Heights.Sample(point / m_Step + 0.5f); }
+    glm::vec2 GradientAt(glm::vec2 point, float reach) const;  // the mean rise per unit within that distance
     Grid<float> SampledHeights() const;  // on the grid of the sites
 
     // The point of the ground that the baked picture shows at that place: the frontmost one along its slanted view.
@@ -78,6 +79,7 @@ private:
     void MeasureOpenGround();
     void RaiseCliffs();
     void RaiseWalls();
+    void SlopeSideWalls();
     void MeasureSlopes();
 
     const Blueprint& m_Blueprint;
