@@ -149,10 +149,10 @@ private:
         m_Pack.Provide(package + "/" + recipe.name + "_figure");
         m_Pack.Make(
             package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
-            [illustrator = m_Illustrator, name = recipe.name + "_figure", figure = *figure, options = job.options] {
-                SheetMaker sheet(name, options.quality);
+            [illustrator = m_Illustrator, recipe, figure = *figure, options = job.options] {
+                SheetMaker sheet(recipe.name + "_figure", options.quality);
                 for (const auto& motion : motions)
-                    sheet.AddState(motion, illustrator->PaintMotion(figure, motion), options.density);
+                    sheet.AddState(motion, illustrator->PaintMotion(recipe, figure, motion), options.density);
                 return sheet.Finish();
             });
     }

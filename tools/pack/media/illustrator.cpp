@@ -35,6 +35,7 @@ struct Illustrator::SourceOptions {
     Blend blend = Blend::over;
     std::string colors, text;  // $1/$2/... and $text in a drawing
     Color team{1, 1, 1, 0};    // in place of the pink in which the art set leaves a figure's badges
+    bool worn = false;         // part of the recipe's figure, placed on the figure's canvas; not part of its icon
 
     void Fields(auto& f) {
         f("fit", fit);
@@ -53,6 +54,7 @@ struct Illustrator::SourceOptions {
         f("colors", colors);
         f("text", text);
         f("team", team);
+        f("worn", worn);
     }
 };
 
@@ -119,6 +121,11 @@ Picture Cut(const Picture& picture, const Illustrator::SourceOptions& options) {
     return options.trim ? picture.Trimmed() : picture;
 }
 
+bool IsWorn(const Recipe::Source& source) {
+    Illustrator::SourceOptions options;
+    return Bind(source.options, options).empty() && options.worn;
+}
+
 // "symbols.svg#fire" names one part of a drawing.
 std::pair<std::string, std::string> NameAndPart(const std::string& source) {
     const auto mark = std::min(source.find('#'), source.size());
@@ -154,7 +161,8 @@ std::string Illustrator::Stamp(const Recipe& recipe) const {
 
 Picture Illustrator::Paint(const Recipe& recipe, glm::ivec2 size) const {
     Picture canvas(size);
-    for (const auto& source : recipe.sources) PaintSource(source, canvas);
+    for (const auto& source : recipe.sources)
+        if (!IsWorn(source)) PaintSource(source, canvas);
     return canvas;
 }
 
@@ -197,7 +205,7 @@ Picture Illustrator::Prepare(const std::string& name, const SourceOptions& optio
     return part;
 }
 
-std::vector<Picture> Illustrator::PaintMotion(const Recipe::Source& figure, const Motion& motion) const {
+std::vector<Picture> Illustrator::PaintMotion(const Recipe& recipe, const Recipe::Source& figure, const Motion& motion) const {
     SourceOptions options;
     if (!Bind(figure.options, options).empty()) return {};
     options.trim = false;  // all pictures of a figure share their baseline
@@ -205,6 +213,8 @@ std::vector<Picture> Illustrator::PaintMotion(const Recipe::Source& figure, cons
     for (const auto& file : FigureFrames(m_Library, figure.name, motion)) {
         const Picture picture = Prepare(file, options).Doubled();
         pictures.push_back(picture.Part((picture.Size() - figureCanvas) / 2, glm::ivec2(figureCanvas)));
+        for (const auto& source : recipe.sources)
+            if (IsWorn(source)) PaintSource(source, pictures.back());
     }
     return pictures;
 }

@@ -24,7 +24,8 @@ public:
     Picture Paint(const Recipe& recipe, glm::ivec2 size) const;  // throws for a source that cannot be read
 
     // Pictures of a figure in a motion. A source without an extension is a figure; painted, it shows the one at rest.
-    std::vector<Picture> PaintMotion(const Recipe::Source& figure, const Motion& motion) const;
+    // The recipe's sources with `worn=true` are painted over each picture.
+    std::vector<Picture> PaintMotion(const Recipe& recipe, const Recipe::Source& figure, const Motion& motion) const;
 
     struct SourceOptions;
 
