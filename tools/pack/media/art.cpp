@@ -147,14 +147,13 @@ private:
         if (figure == recipe.sources.end())
             return m_Pack.Error(recipe.file, recipe.line, recipe.name + " has no figure");
         m_Pack.Provide(package + "/" + recipe.name + "_figure");
-        m_Pack.Make(
-            package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
-            [illustrator = m_Illustrator, recipe, figure = *figure, options = job.options] {
-                SheetMaker sheet(recipe.name + "_figure", options.quality);
-                for (const auto& motion : motions)
-                    sheet.AddState(motion, illustrator->PaintMotion(recipe, figure, motion), options.density);
-                return sheet.Finish();
-            });
+        m_Pack.Make(package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
+                    [illustrator = m_Illustrator, recipe, figure = *figure, options = job.options] {
+                        SheetMaker sheet(recipe.name + "_figure", options.quality);
+                        for (const auto& motion : motions)
+                            sheet.AddState(motion, illustrator->PaintMotion(recipe, figure, motion), options.density);
+                        return sheet.Finish();
+                    });
     }
 
     // Each recipe file makes a part with pages of its own: what a screen shows together is loaded together, and a

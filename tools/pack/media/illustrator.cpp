@@ -205,7 +205,8 @@ Picture Illustrator::Prepare(const std::string& name, const SourceOptions& optio
     return part;
 }
 
-std::vector<Picture> Illustrator::PaintMotion(const Recipe& recipe, const Recipe::Source& figure, const Motion& motion) const {
+std::vector<Picture> Illustrator::PaintMotion(const Recipe& recipe, const Recipe::Source& figure,
+                                              const Motion& motion) const {
     SourceOptions options;
     if (!Bind(figure.options, options).empty()) return {};
     options.trim = false;  // all pictures of a figure share their baseline

@@ -113,12 +113,13 @@ void GroundPainter::AddCliff(glm::vec3& color, const Texel& texel) const {
     if (rock > 0 && m_Rock.texture) color = glm::mix(color, RockFace(texel), rock);
 }
 
-// A face that looks east or west gets few texels, and perspective widens it on the screen. Its rock is painted that much
-// narrower.
+// A face that looks east or west gets few texels, and perspective widens it on the screen. Its rock is painted that
+// much narrower.
 glm::vec3 GroundPainter::RockFace(const Texel& texel) const {
     constexpr float widening = 0.45f, extraLean = 0.2f;  // per unit of height
     const glm::vec2 gradient = m_Relief.GradientAt(texel.point, 0.6f);
-    const float sideways = Ramp(0.62f, 0.72f, std::abs(gradient.x) / (glm::length(gradient) + 0.2f) + 0.1f * texel.grain);
+    const float sideways =
+        Ramp(0.62f, 0.72f, std::abs(gradient.x) / (glm::length(gradient) + 0.2f) + 0.1f * texel.grain);
     Texel narrowed = texel;
     narrowed.place += texel.height * glm::vec2(std::copysign(widening, gradient.x), -extraLean);
     return glm::mix(ColorOf(m_Rock, texel), ColorOf(m_Rock, narrowed), sideways);
@@ -134,8 +135,8 @@ glm::vec3 GroundPainter::Blocks(const Texel& texel, glm::vec2 at, glm::vec2 size
     return ColorOf(m_Rock, texel) * shade * (0.45f + 0.55f * Ramp(0, jointWidth, joint)) * (1 + 0.22f * upperEdge);
 }
 
-// On a wall that looks east or west, one texel covers a quarter of a course. Thin joints would break up into dots there,
-// so this averages over the texel and paints them wide.
+// On a wall that looks east or west, one texel covers a quarter of a course. Thin joints would break up into dots
+// there, so this averages over the texel and paints them wide.
 glm::vec3 GroundPainter::SideBlocks(const Texel& texel) const {
     constexpr int samples = 4;
     Texel plain = texel;

@@ -62,7 +62,7 @@ public:
     float Step() const { return m_Step; }
     float HeightAt(glm::vec2 point) const { return m_Heights.Sample(point / m_Step + 0.5f); }
     glm::vec2 GradientAt(glm::vec2 point, float reach) const;  // the mean rise per unit within that distance
-    Grid<float> SampledHeights() const;  // on the grid of the sites
+    Grid<float> SampledHeights() const;                        // on the grid of the sites
 
     // The point of the ground that the baked picture shows at that place: the frontmost one along its slanted view.
     glm::vec2 ShownAt(glm::vec2 place) const;
