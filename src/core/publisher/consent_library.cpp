@@ -10,8 +10,8 @@ void ConsentActivity::showchoiceDialogView() {
         (void)Preferences::Current().Flush();  // asked again when it is lost
     };
     PublisherWindow::Open(
-        "本作は現状のまま提供され、保証はありません。セーブデータと設定はこの端末にのみ保存されます。"
-        "絵・音楽・フォントには、クレジットに記載の作者のライセンスが適用されます。\n\n"
+        "本作は現状のまま提供され、保証はありません。\nセーブと設定はこの端末だけに残ります。\n"
+        "絵・音楽・フォントには、クレジットにある\n各作者のライセンスが適用されます。\n\n"
         "利用規約に同意しますか？",
         "This game is provided as it is, without warranty. Saved games and options stay on this "
         "device. The pictures, music and fonts are under the licences of their authors, who are "
