@@ -125,6 +125,21 @@ TEST_F(ViewTest, ACameraDrawsOnlyWhatItSeesOfItsOwnSceneAndNothingWhileItIsOff) 
     EXPECT_FALSE(aside.WasDrawn());
 }
 
+TEST_F(ViewTest, ANarrowPatchOfGroundIsDrawnWhileItsEndIsOnTheScreen) {
+    TerrainData strip = Ridge();  // the screen's lower edge is at z = -7.2
+    strip.vertices = {{{-0.1f, 0.5f, -7}, 0}, {{0.1f, 0.5f, -7}, 0}, {{-0.1f, 0.5f, -9}, 0}, {{0.1f, 0.5f, -9}, 0}};
+    strip.indices.resize(6);
+    strip.patches = {{strip.vertices[2].position, strip.vertices[1].position, 0, 6}};
+    stored = strip.Write();
+    world.Instantiate("Ground");
+    Frames(1);
+    EXPECT_FALSE(painter.Vertices().empty());
+
+    camera.GetObject().place.position.z += 1;
+    Frames(1);
+    EXPECT_TRUE(painter.Vertices().empty());
+}
+
 TEST_F(ViewTest, TheLightmapInItsSlotLightsGroundAndFiguresAndBringsItsFog) {
     Terrain& terrain = *world.Instantiate("Ground")->GetComponent<Terrain>();
     AddFigure({0, 0.5f, -2});

@@ -76,7 +76,7 @@ private:
         m_Projected.assign(data.vertices.size(), notProjected);
         for (const Patch& patch : data.patches) {
             const glm::vec3 half = (patch.max - patch.min) * 0.5f;
-            if (!m_Lens.Sees(patch.min + half, half.x + half.y + half.z * 0.5f)) continue;
+            if (!m_Lens.Sees(patch.min + half, half.x + half.y + half.z)) continue;
             const float top = patch.max.y - level;
             (top < -depthOfChasms ? m_Deep : top < lowestOccluder ? m_Low : m_Raised).push_back(&patch);
         }
