@@ -157,7 +157,7 @@ TEST_F(PackTest, EffectsComeOutEquallyLoud) {
           "both quiet.wav length=0.2  loud.wav pitch=2 delay=0.5\n[music sound/music]\nsong loud.wav\n");
     ASSERT_EQ(Compile(), "");
     const auto package = Package::Open(PackageFile("sound"));
-    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->Read(name).value_or("")); };
+    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->ReadLater(name)); };
     const auto peak = [](const SoundClipPtr& sound) { return std::ranges::max(sound->Samples()); };
     EXPECT_NEAR(peak(clip("quiet.wav")), 0.2 * 32767, 400);
     EXPECT_NEAR(peak(clip("loud.wav")), peak(clip("quiet.wav")), 50);
@@ -172,7 +172,7 @@ TEST_F(PackTest, MusicCanSkipItsIntroductionAndStillLoops) {
     Write("sound/a.txt", "[music sound/music]\n{whole,cut} music/elf-land.ogg start={0,5}\n");
     ASSERT_EQ(Compile(), "");
     const auto package = Package::Open(PackageFile("sound"));
-    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->Read(name).value_or("")); };
+    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->ReadLater(name)); };
     const SoundClipPtr whole = clip("whole.ogg"), cut = clip("cut.ogg");
     ASSERT_TRUE(whole && cut);
     EXPECT_NEAR(whole->Length() - cut->Length(), 5, 0.5);

@@ -42,7 +42,7 @@ TEST_F(SoundTest, EndsOnTimeWithoutADevice) {
     EXPECT_EQ(SoundLog()[0].volume, 0.5f);
 
     ExpectError("\"noise\" is no sound that can be played");
-    EXPECT_EQ(SoundClip::Read("noise", "RIFF"), nullptr);
+    EXPECT_EQ(SoundClip::Read("noise", [] { return "RIFF"; }), nullptr);
 }
 
 // The device's own mixer, which moves only by the samples that are asked for.

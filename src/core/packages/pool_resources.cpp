@@ -33,8 +33,8 @@ bool Pool_Resources::Read(const Package& package, const std::string& fileName, A
         return picture != nullptr;
     }
     for (const char* ending : {".wav", ".ogg"})
-        if (auto bytes = package.Read(fileName + ending)) {
-            SoundClipPtr clip = SoundClip::Read(fileName, std::move(*bytes));
+        if (package.Has(fileName + ending)) {
+            SoundClipPtr clip = SoundClip::Read(fileName, package.ReadLater(fileName + ending));
             asset = clip;
             return clip != nullptr;
         }

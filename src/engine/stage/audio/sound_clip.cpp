@@ -14,7 +14,7 @@ constexpr float longestWhole = 15;  // seconds; anything longer is streamed
 
 // libsndfile's view of bytes in memory.
 struct Memory {
-    const std::string& bytes;
+    std::string bytes;
     sf_count_t at = 0;
 
     static SF_VIRTUAL_IO Functions() {
@@ -49,17 +49,17 @@ bool FromText(std::string_view text, SoundClipPtr& clip) {
 }
 
 struct SoundStream::File {
-    explicit File(const std::string& bytes) : memory{bytes}, handle(functions, &memory) {}
+    explicit File(std::string bytes) : memory{std::move(bytes)}, handle(functions, &memory) {}
 
     SF_VIRTUAL_IO functions = Memory::Functions();
     Memory memory;
     SndfileHandle handle;
 };
 
-SoundClipPtr SoundClip::Read(std::string name, std::string bytes) {
+SoundClipPtr SoundClip::Read(std::string name, ReadFile readFile) {
     auto clip = std::make_shared<SoundClip>();
     clip->m_Name = std::move(name);
-    clip->m_Bytes = std::move(bytes);
+    clip->m_ReadFile = std::move(readFile);
     SoundStream stream(clip);
     const SndfileHandle& file = stream.m_File->handle;
     if (file.error() != 0 || file.frames() <= 0 || file.channels() < 1 || file.channels() > 2 ||
@@ -84,7 +84,7 @@ std::span<const std::int16_t> SoundClip::Samples() const {
 }
 
 SoundStream::SoundStream(SoundClipPtr clip)
-    : m_Clip(std::move(clip)), m_File(std::make_unique<File>(m_Clip->m_Bytes)) {}
+    : m_Clip(std::move(clip)), m_File(std::make_unique<File>(m_Clip->m_ReadFile())) {}
 SoundStream::~SoundStream() = default;
 
 std::size_t SoundStream::Read(std::span<std::int16_t> room, bool loop) {

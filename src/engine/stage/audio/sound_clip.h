@@ -8,11 +8,13 @@
 #include <string_view>
 #include <vector>
 
-// A sound that was read from a package: ready to play when it is short, else packed as it came and streamed.
+// A sound of a package. A short one is decoded once and kept. A long one is streamed, and its file, which has several
+// megabytes, is in memory only while it plays.
 class SoundClip : public std::enable_shared_from_this<SoundClip> {
 public:
+    using ReadFile = std::function<std::string()>;
     // WAV, Ogg Vorbis or FLAC. Null, with the reason logged, for anything else.
-    static std::shared_ptr<const SoundClip> Read(std::string name, std::string bytes);
+    static std::shared_ptr<const SoundClip> Read(std::string name, ReadFile readFile);
 
     const std::string& Name() const { return m_Name; }
     float Length() const { return static_cast<float>(m_Frames) / static_cast<float>(m_Rate); }  // seconds
@@ -24,7 +26,8 @@ public:
 private:
     friend class SoundStream;
 
-    std::string m_Name, m_Bytes;
+    std::string m_Name;
+    ReadFile m_ReadFile;
     mutable std::vector<std::int16_t> m_Samples;
     std::int64_t m_Frames = 0;
     int m_Channels = 1, m_Rate = 44100;
