@@ -139,7 +139,12 @@ Renderer::~Renderer() {
 }
 
 void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) {
-    // Textures first: uploading one binds it.
+    // A software driver holds the last frame's textures, deleted ones too, until the next frame begins. Clearing first
+    // lets it free one map's ground before the next is uploaded.
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+
+    // Uploading a texture binds it, so this comes before the batches.
     m_AllTextures.clear();
     for (const auto& batch : painter.Batches())
         for (Texture* page : {batch.page, batch.outline})
@@ -156,8 +161,6 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_AllIndices.size() * sizeof(std::uint32_t)),
                  m_AllIndices.data(), GL_STREAM_DRAW);
 
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
     glViewport(corner.x, corner.y, size.x, size.y);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
