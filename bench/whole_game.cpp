@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <fmt/core.h>
 #include <fstream>
+#include <malloc.h>
 
 #include "core/scenes/scene_change_manager.h"
 #include "engine/stage/render/texture.h"
@@ -40,10 +41,12 @@ public:
 
     // The figures so far.
     void Print() {
+        const struct mallinfo2 heap = mallinfo2();  // a software driver keeps its textures there too
+        const std::size_t textures = Texture::UploadedBytes(), others = heap.uordblks + heap.hblkhd - textures;
         fmt::print(
-            "  day {}: {} frames, {:.3f} ms each without drawing; {:.0f} MB, of which textures {}; at most {:.0f}\n",
-            m_Day, m_Frames, m_Updates.count() / m_Frames, Megabytes("VmRSS"), Texture::UploadedBytes() >> 20,
-            Megabytes("VmHWM"));
+            "  day {}: {:.3f} ms a frame without drawing; {:.0f} MB, at most {:.0f}; allocated: textures {}, others "
+            "{}\n",
+            m_Day, m_Updates.count() / m_Frames, Megabytes("VmRSS"), Megabytes("VmHWM"), textures >> 20, others >> 20);
         if (m_DrawnEvery == 1) PrintFrameTimes();  // otherwise a frame pays for the uploads of those that were skipped
         std::fflush(stdout);
     }
@@ -52,8 +55,8 @@ private:
     void PrintFrameTimes() {
         std::ranges::sort(m_Drawn);
         const auto slowest = [&](std::size_t percent) { return m_Drawn[(m_Drawn.size() - 1) * percent / 100].count(); };
-        fmt::print("    half within {:.1f} ms, 99 of 100 within {:.1f} ms, the slowest bright one {:.0f} ms ({})\n",
-                   slowest(50), slowest(99), m_SlowestBright.count(), m_SlowestScene);
+        fmt::print("    half within {:.1f} ms, 99 of 100 within {:.1f} ms, the slowest bright one {:.0f} ms\n",
+                   slowest(50), slowest(99), m_SlowestBright.count());
     }
 
     void Draw(const Session& session, Milliseconds update) {
@@ -62,16 +65,17 @@ private:
         m_Window.Present();
         m_Drawn.push_back(update + (std::chrono::steady_clock::now() - start));
         const auto* changer = SceneChangeManager::Find();
-        if (!changer || !changer->isIdle() || m_Drawn.back() <= m_SlowestBright) return;
-        m_SlowestBright = m_Drawn.back();
-        m_SlowestScene = session.world.IsSceneLoaded("Battle") ? "Battle" : session.Scene();
+        if (m_DrawnEvery != 1 || !changer || !changer->isIdle()) return;
+        m_SlowestBright = std::max(m_SlowestBright, m_Drawn.back());
+        if (m_Drawn.back() > Milliseconds(66))  // two frames
+            fmt::print("    {:.0f} ms in {}, {:.0f} of them before drawing\n", m_Drawn.back().count(),
+                       session.world.IsSceneLoaded("Battle") ? "Battle" : session.Scene(), update.count());
     }
 
     Window& m_Window;
     int m_DrawnEvery;
     int m_Frames = 0, m_Day = 0;
     Milliseconds m_Updates{}, m_SlowestBright{};
-    std::string m_SlowestScene;
     std::vector<Milliseconds> m_Drawn;
 };
 
