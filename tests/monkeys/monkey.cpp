@@ -40,11 +40,9 @@ void BringPartyNearDefeat() {
         member.saveParam.hpNow = std::min(member.saveParam.hpNow, 1);
 }
 
-// A saved game as text, without what changes by saving it again elsewhere.
+// A saved game as text, without its play time.
 std::string Comparable(SaveSlotData data) {
     data.CalendarTime = 0;
-    data.playerPosition = {};
-    data.playerRotation = {};
     return Json::Write(data);
 }
 
