@@ -21,6 +21,7 @@
 namespace {
 
 constexpr int framesPerSecond = 30, patience = 60;           // seconds
+constexpr int longestSitting = 12 * 3600;  // seconds; the player quits every few days
 constexpr double thinkingTime = 0.3, lettersPerSecond = 40;  // after the text was typed
 constexpr glm::vec2 messageWindow{0, -260};
 
@@ -86,6 +87,7 @@ void Session::AfterFrame() {
     if (SceneChangeManager::Find()) journal.chapter.ledger.Watch(Scene());
     if (m_Frames % 4 == 0) journal.checklist.See(ScreenInFront());
     if (++m_Frames % framesPerSecond != 0 || !SceneChangeManager::Find()) return;
+    if (m_Frames > longestSitting * framesPerSecond) Fail("The player goes round in circles");
     const std::size_t state = Fingerprint();
     if (std::ranges::count(m_RecentStates, state) == 0 || Scene() == "Ending") m_LastAdvance = m_Frames;
     m_RecentStates.push_back(state);

@@ -1,8 +1,5 @@
 #include "player/acts/after_credits.h"
 
-#include <algorithm>
-
-#include "field/player/map_player_controller.h"
 #include "player/acts/day.h"
 #include "player/acts/gate.h"
 #include "player/acts/guild.h"
@@ -19,14 +16,16 @@ using Rules::Row;
 
 namespace {
 
-// Its search can be skipped once the party has been to its last map.
+// Tries the hardest way below the party's level, and an easier one after each failure. A way's search can be skipped
+// once the party has been to its last map.
 void WalkHardWay(Session& session) {
-    const auto ways = DungeonRules::OpenDungeons(true);
-    const auto way = std::ranges::find_if(ways, [](auto each) { return Row(each).EnemyLv < Plans::PartyLevel(); });
-    if (way == ways.end()) session.Fail("No hard way suits the party");
-    if (DungeonRules::IsTripUsed()) PlayDay(session);
-    PlayDay(session, *way);
-    session.Confirm("walk a hard way", DungeonRules::CanSkipSearch(*way));
+    for (const DungeonLabel way : DungeonRules::OpenDungeons(true)) {
+        if (Row(way).EnemyLv >= Plans::PartyLevel()) continue;
+        if (DungeonRules::IsTripUsed()) PlayDay(session);
+        PlayDay(session, way);
+        if (DungeonRules::CanSkipSearch(way)) return session.journal.checklist.Tick("walk a hard way");
+    }
+    session.Fail("The party got through no hard way");
 }
 
 }  // namespace

@@ -110,6 +110,12 @@ void StockByHand(Session& session) {
     if (session.PressIfPossible("Action1")) session.Confirm("refill the shelves", !Shelves::CanRefillAny());
 }
 
+int GoodsOnShelves() {
+    int goods = 0;
+    for (const RegisterInfo& shelf : Shelves::Usable()) goods += shelf.registNum;
+    return goods;
+}
+
 void StockShelves(Session& session) {
     if (session.PressIfPossible("Action2")) session.Confirm("empty all shelves", !Shelves::CanTakeBackAny());
     if (session.PressIfPossible("Action0")) session.Confirm("fill the shelves", Shelves::CountStocked() > 0);
@@ -143,8 +149,7 @@ void Craft(Session& session) {
 void OpenShop(Session& session) {
     session.Press("Service2");
     StockShelves(session);
-    const int money = Game().mony;
-    const bool hasGoods = Shelves::CountStocked() > 0;
+    const int money = Game().mony, goods = GoodsOnShelves();
     session.Tap("Action3");
     session.Tap("Dialog/Set2/Button1");
     session.WaitUntil([] { return IsIn(eTown02State::OPEN); }, "the shop to open");
@@ -153,7 +158,7 @@ void OpenShop(Session& session) {
         if (taps < 4 && session.controls.input.IsGateOpen()) session.Look(fmt::format("Day{}", taps));
         session.TapAt({0, -200});
     }
-    if (hasGoods) session.Confirm("sell to customers", Game().mony > money);
+    if (GoodsOnShelves() < goods) session.Confirm("sell to customers", Game().mony > money);
     session.WaitUntil([] { return !IsIn(eTown02State::DAY_CHANGE); }, "the next day");
     session.Proceed();
 }
