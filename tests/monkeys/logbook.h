@@ -13,5 +13,6 @@ struct Logbook {
     std::array<Counts, noScreen + 1> screens{};  // in the order of AllScreens
     std::atomic<int> screen = noScreen;          // the one that the current run is on
     std::atomic<long> frames = 0;
+    std::atomic<bool> isLate = false;      // the run has had half of its time
     std::atomic<bool> mayBeStuck = false;  // a kill now could hide a screen that never takes input again
 };

@@ -21,11 +21,10 @@ namespace {
 
 constexpr auto longestFrame = 120s;  // the check of the slots counts as one, on a busy machine
 
-// Plays in a process of its own, which is killed after that time, or sooner on a screen that has seen no kill yet. A
-// run that may be stuck is left to prove it. Returns whether all went well.
+// Plays in a process of its own, which is killed after that time. A run that may be stuck is left to prove it. Returns whether all went well.
 bool PlayUntilKilled(unsigned seed, WallClock::duration time, const fs::path& folder, Logbook& logbook) {
     logbook.screen = Logbook::noScreen;
-    logbook.mayBeStuck = false;
+    logbook.isLate = logbook.mayBeStuck = false;
     const pid_t player = fork();
     if (player == 0) {
         RepeatSeeds(seed);
@@ -38,10 +37,9 @@ bool PlayUntilKilled(unsigned seed, WallClock::duration time, const fs::path& fo
     for (long frames = logbook.frames; waitpid(player, &status, WNOHANG) == 0; std::this_thread::sleep_for(20ms)) {
         const bool isRunning = std::exchange(frames, logbook.frames) != frames;
         if (isRunning) lastFrame = WallClock::now();
-        int& kills = logbook.screens.at(logbook.screen).kills;
-        const bool isDue = WallClock::now() - start > (kills == 0 ? time / 2 : time);
-        if (isDue && isRunning && !logbook.mayBeStuck) {
-            ++kills;
+        logbook.isLate = WallClock::now() - start > time / 2;
+        if (WallClock::now() - start > time && isRunning && !logbook.mayBeStuck) {
+            ++logbook.screens.at(logbook.screen).kills;
             kill(player, SIGKILL);
             waitpid(player, &status, 0);
             break;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <fmt/format.h>
 #include <glm/trigonometric.hpp>
@@ -36,6 +37,7 @@ void CollectButtons(const Object& tree, std::vector<const Object*>& buttons) {
 bool LeadsOut(const Object& button) { return button.Name() == "Home" || button.Name() == "Back"; }
 
 void BringPartyNearDefeat() {
+    GlobalParam::I()->battleEMuteki = true;
     for (CharacterInfo& member : GlobalParam::I()->playerInfo)
         member.saveParam.hpNow = std::min(member.saveParam.hpNow, 1);
 }
@@ -67,6 +69,11 @@ void Monkey::AfterFrame() {
     m_Logbook.screen = screen == m_Screens.end() ? Logbook::noScreen : static_cast<int>(screen - m_Screens.begin());
     if (screen != m_Screens.end()) m_LastSeen[m_Logbook.screen] = world.clock.RealTime();
     ++m_Logbook.frames;
+    // The supervisor's kills would seldom hit the screens that pass quickly.
+    if (m_Logbook.isLate && Counts().kills == 0 && Draw(20) == 0) {
+        ++Counts().kills;
+        std::raise(SIGKILL);
+    }
 }
 
 void Monkey::Note(std::string action) {
@@ -154,8 +161,9 @@ bool Monkey::WantsToStay() const {
 glm::vec2 Monkey::AnyPoint() { return {Draw(1280) - 640, Draw(720) - 360}; }
 
 void Monkey::Act() {
-    if (ScreenInFront() == "Battle/Commands" && Draw(100) == 0) BringPartyNearDefeat();
+    if (ScreenInFront() == "Battle/Commands" && Draw(25) == 0) BringPartyNearDefeat();
     const int kind = Draw(100);
+    const int backShare = ScreenInFront() == "Title" ? Draw(20) == 0 : WantsToStay() ? 2 : 10;  // the title would quit
     if (ScreenInFront() == "Map" && Draw(2)) {
         Walk();
     } else if (kind < 12) {
@@ -167,7 +175,7 @@ void Monkey::Act() {
         ++Counts().drags;
         const glm::vec2 from = AnyPoint();
         Drag(from, AnyPoint());
-    } else if (kind < (WantsToStay() ? 24 : 32)) {
+    } else if (kind < 22 + backShare) {
         Note("back");
         ++Counts().backs;
         controls.input.PressBack();
