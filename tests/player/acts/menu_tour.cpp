@@ -26,12 +26,14 @@ constexpr int musicVolume = 7;
 const GlobalParam& Game() { return Session::Game(); }
 const OptionData& Options() { return GlobalStaticParam::OptionData(); }
 
+// Adds a letter to the hero's name, and deletes it again.
 void Rename(Session& session, MenuVisit& menu) {
-    const std::string before = Member(1).saveParam.sName;
-    menu.Open("Cards/Card1");
-    session.Press("Rename");
-    for (const char* key : {"System4", "System4", "Row1/L0", "System5"}) session.Press(key);  // delete, type, OK
-    session.Confirm("rename a member", Member(1).saveParam.sName != before);
+    menu.Open("Cards/Card0");
+    for (const char* key : {"Row1/L0", "System4"}) {
+        const std::string before = Member(0).saveParam.sName;
+        for (const char* path : {"Rename", key, "System5"}) session.Press(path);
+        session.Confirm("rename a member", Member(0).saveParam.sName != before);
+    }
 }
 
 // Tries the last formation that it knows, with two members swapped, and then restores its own.

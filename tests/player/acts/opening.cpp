@@ -55,10 +55,11 @@ void ChooseGodAndName(Session& session) {
         while (draft.GetState() == eCharaCreateState::GOD) Step(session, fmt::format("Gods/ListRow#{}", row));
         session.Confirm("choose a first god", draft.selectGod == row + 1);
     }
-    const std::string preset = draft.selectName;
-    for (const char* path : {"NameRow/Change", "System4", "Row0/L0", "System5"})
-        Step(session, path);  // delete, type, OK
-    session.Confirm("type a name", draft.selectName != preset);
+    for (const char* key : {"Row0/L0", "System4"}) {  // adds a letter, and deletes it again
+        const std::string before = draft.selectName;
+        for (const char* path : {"NameRow/Change", key, "System5"}) Step(session, path);
+        session.Confirm("type a name", draft.selectName != before);
+    }
 }
 
 }  // namespace
