@@ -21,7 +21,8 @@ namespace {
 
 constexpr auto longestFrame = 120s;  // the check of the slots counts as one, on a busy machine
 
-// Plays in a process of its own, which is killed after that time. A run that may be stuck is left to prove it. Returns whether all went well.
+// Plays in a process of its own, which is killed after that time. A run that may be stuck is left to prove it. Returns
+// whether all went well.
 bool PlayUntilKilled(unsigned seed, WallClock::duration time, const fs::path& folder, Logbook& logbook) {
     logbook.screen = Logbook::noScreen;
     logbook.isLate = logbook.mayBeStuck = false;

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int framesPerSecond = 30, patience = 60;           // seconds
-constexpr int longestSitting = 12 * 3600;  // seconds; the player quits every few days
+constexpr int longestSitting = 12 * 3600;                    // seconds; the player quits every few days
 constexpr double thinkingTime = 0.3, lettersPerSecond = 40;  // after the text was typed
 constexpr glm::vec2 messageWindow{0, -260};
 
