@@ -207,6 +207,7 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
                   ":2: error: a skip would leave out this change"},
              Case{"skip\nendskip\nscp END", ":3: error: a skip leaves the screen dark"},
              Case{"skip\nendskip\ndsp FADE_IN 1 0 0 0\nscp END", "a skip leaves the music silent"},
+             Case{"dsp FADE_OUT 1 0 0 0\ndsp FADE_IN 1 0 0 0\nscp END", ":2: error: \"dsp FADE_OUT\" has silenced"},
              Case{"h \"a\" \"a\"\ntwn LOAD TOWN_TOP\nscp END", ":2: error: the message window is still open"},
              Case{"bup IN Bup06_Horik 1\nmap SET GRASSLAND_A01\nscp END", "the left portrait still stands there"},
              Case{"bup RIGHT IN Bup06_Horik 1\nbup OUT\nscp PLAYER_CREATE\nscp END",

@@ -19,6 +19,7 @@ enum State : unsigned {
     SkippedMusic = 64,
     OnMap = 128,  // came by the script, the field's controls still show
     Begun = 256,  // nothing has happened yet
+    FadedMusic = 512,
 };
 
 struct Fault {
@@ -34,6 +35,7 @@ constexpr Fault faults[] = {
     {Dark, "the screen is dark here: nobody can answer", true},
     {SkippedDark, "a skip leaves the screen dark: change the scene or brighten it before"},
     {SkippedMusic, "a skip leaves the music silent: change the scene or play some before"},
+    {FadedMusic, "\"dsp FADE_OUT\" has silenced the music: play some again, or stop it on purpose"},
     {OnMap, "the field's controls still show: \"scp LSTART\" hides them", true},
     {Begun, "scripts on a map begin with \"scp LSTART\"", true},
 };
@@ -44,7 +46,7 @@ struct Effect {
     std::string_view name;
     unsigned sets = 0, clears = 0, forbids = 0;
 };
-constexpr unsigned scene = SkippedDark | SkippedMusic | OnMap | Begun, people = Window | Left | Right;
+constexpr unsigned scene = SkippedDark | SkippedMusic | FadedMusic | OnMap | Begun, people = Window | Left | Right;
 constexpr Effect effects[] = {
     {eScpFunc::msg, "SET", Window, 0, OnMap},
     {eScpFunc::msg, "CLOSE", 0, Window},
@@ -57,11 +59,12 @@ constexpr Effect effects[] = {
     {eScpFunc::scp, "END", 0, 0, SkippedDark | SkippedMusic},
     {eScpFunc::twn, "LOAD", Dark, scene, people},
     {eScpFunc::map, "SET", Dark | OnMap, scene, people},
-    {eScpFunc::dsp, "FADE_IN", 0, Dark | SkippedDark},
-    {eScpFunc::dsp, "FADE_OUT", Dark},
-    {eScpFunc::snd, "BGM", 0, SkippedMusic},
-    {eScpFunc::snd, "BGM_FADE", 0, SkippedMusic},
-    {eScpFunc::snd, "MAP_BGM_PLAY", 0, SkippedMusic},
+    {eScpFunc::dsp, "FADE_IN", 0, Dark | SkippedDark, FadedMusic},
+    {eScpFunc::dsp, "FADE_OUT", Dark | FadedMusic},
+    {eScpFunc::snd, "BGM", 0, SkippedMusic | FadedMusic},
+    {eScpFunc::snd, "BGM_FADE", 0, SkippedMusic | FadedMusic},
+    {eScpFunc::snd, "BGM_STOP", 0, FadedMusic},
+    {eScpFunc::snd, "MAP_BGM_PLAY", 0, SkippedMusic | FadedMusic},
 };
 
 bool NeedsMap(const ScriptStep& step) {
