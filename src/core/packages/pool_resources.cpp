@@ -6,6 +6,7 @@
 #include "engine/base/asset_source.h"
 #include "engine/base/log.h"
 #include "engine/base/world.h"
+#include "engine/stage/render/texture.h"
 
 namespace {
 
@@ -92,6 +93,14 @@ void Pool_Resources::TakePictures(const Package& package) {
         if (!name.empty() && name.find('.') == name.npos)
             Keep(package.Name(), {name, true, LoadPicture(package, name)});
     }
+}
+
+void Pool_Resources::PreloadSheet(std::string_view assetBundleName, std::string_view fileName) const {
+    const auto* sheet = std::get_if<SheetPtr>(_GetData(assetBundleName, fileName));
+    if (!sheet) return;
+    std::set<std::shared_ptr<Texture>> pages;
+    for (const auto& [name, sprite] : (*sheet)->sprites) pages.insert(sprite->page);
+    Texture::Preload({pages.begin(), pages.end()});
 }
 
 void Pool_Resources::Forget(std::string_view assetBundleName) {

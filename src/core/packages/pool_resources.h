@@ -51,6 +51,8 @@ public:
     // All sheets of a package at once, kept until it is forgotten: its templates name their pictures.
     void Take(const Package& package);
     void TakePictures(const Package& package);  // the same for single pictures
+    // Has the textures of a cached sheet uploaded with the next frame instead of at their first use.
+    void PreloadSheet(std::string_view assetBundleName, std::string_view fileName) const;
     void Forget(std::string_view assetBundleName);
     void Forget() { m_PoolInfoList.clear(); }
 

@@ -5,6 +5,7 @@
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/scenes/overlay_scenes.h"
+#include "core/packages/pool_resources.h"
 #include "engine/base/log.h"
 #include "engine/base/world.h"
 #include "engine/stage/view/lighting.h"
@@ -133,6 +134,8 @@ Routine SceneChangeManager::Unload() {
 
 // From here on fades are the new scene's.
 Routine SceneChangeManager::LoadNext() {
+    // The title needs few of the icons and faces, a game nearly all: now they load in the dark, not as a list opens.
+    if (m_eCurrentScene == title) Pool_Resources::I().PreloadSheet("atlas_image", "system");
     m_eCurrentScene = std::exchange(m_eNextScene, {});
     co_await LoadOrReturnToTitle();
     co_await NextFrame();

@@ -15,6 +15,7 @@ using Bytes = std::vector<std::uint8_t>;
 
 int g_Changes = 0;
 long g_Frame = 0;
+std::vector<std::weak_ptr<Texture>> g_Preloads;
 
 std::vector<Texture*>& Uploaded() {
     static auto& textures = *new std::vector<Texture*>;  // outlives the textures in static objects
@@ -117,31 +118,45 @@ std::size_t Texture::UploadedBytes() {
     return bytes;
 }
 
-// What was drawn into cannot be loaded again, and a picture in strips would take too long: both stay.
+// Keeps the most recently drawn textures that fit. What was drawn into cannot be loaded again, and a picture in strips
+// would take too long: both stay.
 void Texture::MakeRoom(std::size_t bytes) {
-    auto byAge = Uploaded();
-    std::ranges::sort(byAge, {}, &Texture::m_LastFrame);
-    for (Texture* texture : byAge) {
-        if (UploadedBytes() + bytes <= budget || texture->m_LastFrame == g_Frame) return;
-        if (texture->m_Load) texture->Unload();
+    auto byRecency = Uploaded();
+    std::erase_if(byRecency, [](const Texture* texture) { return !texture->m_Load; });
+    std::ranges::sort(byRecency, std::greater(), &Texture::m_LastFrame);
+    for (Texture* texture : byRecency) {
+        bytes += texture->m_Bytes;
+        if (bytes > budget && texture->m_LastFrame != g_Frame) texture->Unload();
     }
+}
+
+void Texture::Preload(std::vector<std::weak_ptr<Texture>> textures) {
+    g_Preloads = std::move(textures);
+    MarkChange();  // or a screen at rest would have no next frame
 }
 
 void Texture::Prepare(std::span<Texture* const> textures) {
     ++g_Frame;
-    std::vector<Texture*> missing;
-    for (Texture* texture : textures)
-        if (std::exchange(texture->m_LastFrame, g_Frame) != g_Frame && !texture->m_Handle) missing.push_back(texture);
-    if (missing.empty()) return;
+    std::vector<Texture*> whole, inStrips;
+    const auto use = [&](Texture* texture) {
+        if (std::exchange(texture->m_LastFrame, g_Frame) != g_Frame && !texture->m_Handle)
+            (texture->m_LoadStrips ? inStrips : whole).push_back(texture);
+    };
+    std::ranges::for_each(textures, use);
+    for (const auto& preload : std::exchange(g_Preloads, {}))
+        if (const auto texture = preload.lock()) use(texture.get());
 
+    if (!whole.empty()) UploadAll(whole);
+    for (Texture* texture : inStrips) texture->UploadStrips();
+}
+
+void Texture::UploadAll(std::span<Texture* const> textures) {
     std::size_t bytes = 0;
-    for (const Texture* texture : missing) bytes += texture->BaseBytes();
+    for (const Texture* texture : textures) bytes += texture->BaseBytes();
     MakeRoom(bytes);
-    const auto strips = std::ranges::partition(missing, [](const Texture* each) { return !each->m_LoadStrips; });
-    std::vector<Decoded> decoded(missing.size() - strips.size());
-    ForEachOnAllCores(decoded.size(), [&](std::size_t i) { decoded[i] = missing[i]->Decode(); });
-    for (std::size_t i = 0; i < decoded.size(); ++i) missing[i]->Upload(std::move(decoded[i]));
-    for (Texture* texture : strips) texture->UploadStrips();
+    std::vector<Decoded> decoded(textures.size());
+    ForEachOnAllCores(textures.size(), [&](std::size_t i) { decoded[i] = textures[i]->Decode(); });
+    for (std::size_t i = 0; i < textures.size(); ++i) textures[i]->Upload(std::move(decoded[i]));
 }
 
 unsigned Texture::Handle() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <glm/vec2.hpp>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -33,10 +34,13 @@ public:
     // Whether it is known to have no transparent pixel; false until it has been drawn.
     bool IsOpaque() const { return m_IsOpaque; }
 
-    static constexpr std::size_t budget = 144 << 20;  // bytes; a frame that needs more gets more
+    // In bytes. A frame that needs more gets more, and a picture in strips does not count.
+    static constexpr std::size_t budget = 96 << 20;
     static std::size_t UploadedBytes();
     // Makes the textures of one frame ready to draw. Those that must be uploaded are decoded in parallel.
     static void Prepare(std::span<Texture* const> textures);
+    // Adds these to the next frame's, although it does not show them. For a dark screen, where a pause is not seen.
+    static void Preload(std::vector<std::weak_ptr<Texture>> textures);
 
     // The OpenGL name; valid until the next Prepare that does not list it.
     unsigned Handle();
@@ -56,6 +60,7 @@ private:
     struct Decoded;
 
     static void MakeRoom(std::size_t bytes);
+    static void UploadAll(std::span<Texture* const> textures);
     std::size_t BaseBytes() const;  // without smaller levels
     Decoded Decode() const;
     void Create(int levels);
