@@ -20,6 +20,7 @@ void PrepareHeap() {
     madvise(begin, end - begin, MADV_HUGEPAGE);
     free(block);
 
-    // Later it grows in small steps. A map's ground would settle in a wide margin, and its pages would never be returned.
+    // Later it grows in small steps. A map's ground would settle in a wide margin, and its pages would never be
+    // returned.
     mallopt(M_TOP_PAD, 1 << 20);
 }

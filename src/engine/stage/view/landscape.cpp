@@ -48,10 +48,10 @@ Landscape::Landscape(TerrainData data, std::vector<SpritePtr> sprites)
 }
 
 void Landscape::SetLight(LightPicture ground, LightPicture upright, Color fog) {
-    const auto load = [data = m_Data, light = std::move(ground)](const Texture::TakeRows& take) {
+    auto load = [data = m_Data, light = std::move(ground)](const Texture::TakeRows& take) {
         return DecodeGround(*data, light, take);
     };
-    m_Ground = std::make_shared<Texture>(m_Data->layout.texels, load);
+    m_Ground = std::make_shared<Texture>(m_Data->layout.texels, std::move(load));
     m_Upright = std::move(upright);
     m_Fog = fog;
 }

@@ -37,31 +37,27 @@ const auto& HighlightCurve() {
 
 }  // namespace
 
-LightPicture::LightPicture(const Pixels& pixels) {
-    if (pixels.rgba.empty()) return;
-    m_Size = pixels.size;
-    m_Light.resize(pixels.rgba.size() / 4);
-    const std::uint8_t* pixel = pixels.rgba.data();
-    for (glm::vec3& light : m_Light) {
-        const glm::vec3 root = glm::vec3(pixel[0], pixel[1], pixel[2]) / 255.0f;
-        light = root * root * brightest;
-        pixel += 4;
-    }
+LightPicture::LightPicture(Pixels pixels) : m_Rgba(std::move(pixels.rgba)) {
+    if (!m_Rgba.empty()) m_Size = pixels.size;
+}
+
+glm::vec3 LightPicture::Texel(int x, int y) const {
+    if (m_Rgba.empty()) return glm::vec3(1);
+    const std::uint8_t* pixel = &m_Rgba[(static_cast<std::size_t>(y) * m_Size.x + x) * 4];
+    const glm::vec3 root = glm::vec3(pixel[0], pixel[1], pixel[2]) / 255.0f;
+    return root * root * brightest;
 }
 
 glm::vec3 LightPicture::At(glm::vec2 uv) const {
     const Neighbours x(uv.x, m_Size.x), y(uv.y, m_Size.y);
-    const auto along = [&](int row) {
-        return glm::mix(m_Light[row * m_Size.x + x.first], m_Light[row * m_Size.x + x.second], x.share);
-    };
+    const auto along = [&](int row) { return glm::mix(Texel(x.first, row), Texel(x.second, row), x.share); };
     return glm::mix(along(y.first), along(y.second), y.share);
 }
 
 void LightPicture::Illuminate(std::span<std::uint8_t> row, float v) const {
     const Neighbours y(v, m_Size.y);
     std::vector<glm::vec3> lights(m_Size.x);
-    for (int x = 0; x < m_Size.x; ++x)
-        lights[x] = glm::mix(m_Light[y.first * m_Size.x + x], m_Light[y.second * m_Size.x + x], y.share);
+    for (int x = 0; x < m_Size.x; ++x) lights[x] = glm::mix(Texel(x, y.first), Texel(x, y.second), y.share);
 
     const auto& curve = HighlightCurve();
     const int width = static_cast<int>(row.size() / 4);

@@ -14,7 +14,7 @@ public:
     static constexpr float brightest = 4;
 
     LightPicture() = default;  // white light everywhere
-    explicit LightPicture(const Pixels& pixels);
+    explicit LightPicture(Pixels pixels);
 
     glm::vec3 At(glm::vec2 uv) const;
 
@@ -23,6 +23,8 @@ public:
     void Illuminate(std::span<std::uint8_t> row, float v) const;
 
 private:
+    glm::vec3 Texel(int x, int y) const;
+
     glm::ivec2 m_Size{1};
-    std::vector<glm::vec3> m_Light{glm::vec3(1)};
+    std::vector<std::uint8_t> m_Rgba;  // empty for white
 };
