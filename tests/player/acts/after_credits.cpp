@@ -6,21 +6,16 @@
 #include "player/acts/menu_tour.h"
 #include "player/acts/opening.h"
 #include "player/acts/trip.h"
-#include "player/plans/party.h"
 #include "player/session.h"
-#include "rules/game.h"
-#include "tables/Dungeon.h"
 #include "town/hub/dungeon_rules.h"
-
-using Rules::Row;
 
 namespace {
 
-// Tries the hardest way below the party's level, and an easier one after each failure. A way's search can be skipped
-// once the party has been to its last map.
+// The easiest way is of about the party's level, so a trip may fail. A way's search can be skipped once the party has
+// been to its last map.
 void WalkHardWay(Session& session) {
-    for (const DungeonLabel way : DungeonRules::OpenDungeons(true)) {
-        if (Row(way).EnemyLv >= Plans::PartyLevel()) continue;
+    const DungeonLabel way = DungeonRules::OpenDungeons(true).back();
+    for (int trip = 0; trip < 4; ++trip) {
         if (DungeonRules::IsTripUsed()) PlayDay(session);
         PlayDay(session, way);
         if (DungeonRules::CanSkipSearch(way)) return session.journal.checklist.Tick("walk a hard way");

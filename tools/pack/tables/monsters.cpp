@@ -22,6 +22,9 @@ constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 6, "bg_gras
                                 {88, 102, 64, "bg_ruins_b"}};
 constexpr int unitsEach = 5, encountersEach = 3;
 
+// The hard ways open after the credits, so they climb from the story's last level to the highest.
+int HardLevel(int level) { return std::min(99, 66 + level / 2); }
+
 // Ordinary monsters fill the front row first. A boss is drawn larger than its cell, so its neighbours keep away.
 std::span<const int> CellsFor(std::span<const int> monsters) {
     static constexpr int ordinaryCells[]{0, 1, 2, 3, 4, 5, 6, 7, 8}, aroundBoss[]{4, 0, 2, 8, 6}, twoBosses[]{3, 2};
@@ -33,7 +36,6 @@ std::span<const int> CellsFor(std::span<const int> monsters) {
 // All but the first three monsters may stay away.
 void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music) {
     unit.BGM = music;
-    const int hardLevel = std::min(99, level + 35);
     const std::span<const int> cells = CellsFor(monsters);
     const int lastCell = std::ranges::max(cells.first(monsters.size()));
     for (int cell = 0; cell <= lastCell; ++cell) {
@@ -41,7 +43,7 @@ void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLab
         const bool isTaken = place < monsters.size();
         unit.Enemy.push_back(isTaken ? static_cast<EnemyLabel>(monsters[place]) : EnemyLabel::NONE);
         unit.NormalLv.push_back(level);
-        unit.HardLv.push_back(hardLevel);
+        unit.HardLv.push_back(HardLevel(level));
         unit.SetPar.push_back(!isTaken ? 0 : place < 3 ? 100 : 60);
     }
 }
@@ -128,6 +130,25 @@ int LeaderOf(const db::EnemyUnit& unit) {
     return boss != unit.Enemy.end() ? *boss : unit.Enemy[0];
 }
 
+// Experience depends on a monster's kind, not on its level, so the early dungeons' own monsters are worth little on the
+// hard ways. The points that only those ways have send the arena's groups of that level instead, through encounters
+// that the story does not use.
+void FillNightEncounters(Tables& tables) {
+    constexpr int first = EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN, last = EnemyEncountLabel::ENCOUNT_CHAIN_RAKEROBO;
+    for (int dungeon = 0; first + dungeon <= last; ++dungeon) {
+        auto& row = tables.EnemyEncount.Use(first + dungeon);
+        row.BattleBGName = tables.EnemyEncount[EnemyEncountLabel::ENCOUNT_001 + dungeon * encountersEach].BattleBGName;
+        for (const auto& match : tables.ArenaLeague.rows) {
+            if (match.EnemyLv < HardLevel(habitats[dungeon].level) || std::ssize(row.Unit) == 3) continue;
+            if (LeaderOf(tables.EnemyUnit[match.Unit]) >= firstBoss) continue;
+            row.Unit.push_back(match.Unit);
+            row.Par.push_back(1);
+        }
+        for (auto& point : tables.EnemyPoint.rows)
+            if (point.HardFlag && point.SetMap == DungeonOf({0, dungeon})) point.Encount = row.EnemyEncountLabel;
+    }
+}
+
 std::string FigureOf(int monster) { return fmt::format("enemy_{:03}", monster); }
 
 }  // namespace
@@ -145,6 +166,7 @@ void FillMonsters(Tables& tables) {
     FillBossGroups(tables);
     FillEncounters(tables);
     FillArena(tables);
+    FillNightEncounters(tables);
     for (auto& point : tables.EnemyPoint.rows)
         if (point.Encount != 0)
             point.FieldTemplatePath =

@@ -72,7 +72,8 @@ void PlaceMonsters(Tables& tables) {
     });
 }
 
-// Each dungeon gives the next grades of ore, logs, fibres and what monsters leave lying about.
+// Each dungeon gives the next grades of ore, logs, fibres and what monsters leave lying about. The points that only
+// the hard ways have give those of the last two dungeons.
 void PlaceParts(Tables& tables) {
     struct Find {
         std::string_view look;
@@ -84,8 +85,9 @@ void PlaceParts(Tables& tables) {
                               {"point_monster", PartsLabel::PARTS_101, 1, 100}};
     constexpr std::array weights{38, 26, 16, 10, 7, 3};
     ForEachPoint(tables.PartsPoint, 1, [&](db::PartsPoint& row, const Point& point) {
-        const auto& find = finds[static_cast<std::size_t>(point.number - 1) % std::size(finds)];
-        const int best = std::min(dungeons - 1, point.place.dungeon + (point.isHard ? 2 : 0));
+        const int kind = point.number == 7 ? point.place.room % 3 : point.number - 1;
+        const auto& find = finds[static_cast<std::size_t>(kind) % std::size(finds)];
+        const int best = point.isHard ? dungeons - 2 + point.place.dungeon * 2 / dungeons : point.place.dungeon;
         row.SetMap = DungeonOf(point.place);
         row.PartsTemplatePath = find.look;
         row.HardFlag = point.isHard;
