@@ -44,7 +44,8 @@ void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, const Csv:
     const auto ja = Cell(grades, grade, material + " ja");
     piece.EquipName.ja = ja + (ja.ends_with("の") ? "" : "の") + kind.Text("ja");
     piece.EquipName.en = Cell(grades, grade, material + " en") + " " + kind.Text("en");
-    piece.EquipInfo = {kind.Text("Info ja"), kind.Text("Info en")};
+    piece.EquipInfo = {kind.Text("Info ja") + "\n" + Cell(grades, grade, material + " info ja"),
+                       kind.Text("Info en") + "\n" + Cell(grades, grade, material + " info en")};
 }
 
 void SetStrength(db::Equip& piece, const Kind& kind, double way) {
