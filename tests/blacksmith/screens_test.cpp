@@ -262,7 +262,7 @@ TEST_F(WorkshopTest, StockingAShelfByHand) {
 TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     Begin(PreparedGame::NewParty);
     Stock::Add({EquipLabel::EQUIP_SPEAR_08}, 60);
-    MFunc::SetFlagParam(FlagLabel::Flag_013, 1);
+    for (const auto flag : {FlagLabel::Flag_013, FlagLabel::Flag_106}) MFunc::SetFlagParam(flag, 1);
     GlobalStaticParam::OptionData().jewelBarOpenCount = 3;
     Game().CalendarWeek = 5;
     Game().dungeonFlag = true;
