@@ -6,21 +6,22 @@
 #include <unistd.h>
 
 void PrepareHeap() {
-    constexpr int largestBlock = 32 << 20;  // the most that the allocator takes from its heap
-    constexpr int stretch = 64 << 20;       // addresses only: a page counts once it is used
+    constexpr int stretch = 128 << 20;      // the game's data and the textures' budget; a page counts once it is used
+    constexpr int largestBlock = 32 << 20;  // the highest threshold that the allocator accepts
     mallopt(M_ARENA_MAX, 1);                // or each decoding thread would keep a heap of its own
-    mallopt(M_MMAP_THRESHOLD, largestBlock);
     mallopt(M_TRIM_THRESHOLD, 2 * stretch);
 
     // The heap grows by the stretch with the next block that does not fit into it.
-    mallopt(M_TOP_PAD, stretch);
+    mallopt(M_MMAP_THRESHOLD, largestBlock);
+    mallopt(M_TOP_PAD, stretch - largestBlock / 2);
     auto* begin = static_cast<char*>(sbrk(0));
     void* volatile block = malloc(largestBlock / 2);
     const auto* end = static_cast<char*>(sbrk(0));
     madvise(begin, end - begin, MADV_HUGEPAGE);
     free(block);
 
-    // Later it grows in small steps. A map's ground would settle in a wide margin, and its pages would never be
-    // returned.
-    mallopt(M_TOP_PAD, 1 << 20);
+    // If large blocks could extend it further, the gaps between them would add up over the hours.
+    constexpr int largeBlock = 256 << 10;
+    mallopt(M_MMAP_THRESHOLD, largeBlock);
+    mallopt(M_TOP_PAD, largeBlock);
 }

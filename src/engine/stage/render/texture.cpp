@@ -146,7 +146,9 @@ void Texture::Prepare(std::span<Texture* const> textures) {
     for (const auto& preload : std::exchange(g_Preloads, {}))
         if (const auto texture = preload.lock()) use(texture.get());
 
-    if (!whole.empty()) UploadAll(whole);
+    constexpr std::size_t atOnce = 4;  // each is in memory twice meanwhile
+    for (std::size_t first = 0; first < whole.size(); first += atOnce)
+        UploadAll(std::span(whole).subspan(first, std::min(atOnce, whole.size() - first)));
     for (Texture* texture : inStrips) texture->UploadStrips();
 }
 
