@@ -141,6 +141,12 @@ bool MSaveLoad::Load(int slot) {
 }
 
 bool MSaveLoad::SystemSave() {
+    const bool written = SystemSaveSilently();
+    if (!written) GameSystem::I()->ViewAutoSave(0, false);
+    return written;
+}
+
+bool MSaveLoad::SystemSaveSilently() {
     const GlobalParam& game = *GlobalParam::I();
     OptionData& options = GlobalStaticParam::OptionData();
     options.debugFlag.assign(game.debugFlag.begin(), game.debugFlag.end());
@@ -148,9 +154,7 @@ bool MSaveLoad::SystemSave() {
     options.cookingRegiFilter = game.cookingRegiFilter;
     options.kokoEatFilter = game.kokoEatFilter;
     options.cookingEatFilter = game.cookingEatFilter;
-    const bool written = GlobalStaticParam::SaveOption() && Preferences::Current().Flush();
-    if (!written) GameSystem::I()->ViewAutoSave(0, false);
-    return written;
+    return GlobalStaticParam::SaveOption() && Preferences::Current().Flush();
 }
 
 void MSaveLoad::SystemLoad() {

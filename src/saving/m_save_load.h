@@ -10,8 +10,10 @@ namespace MSaveLoad {
 // All but the snapshot go on to the saved scene.
 [[nodiscard]] bool Load(int slot);
 
-bool SystemSave();  // the options, with the debug switches and list filters; warns the player of a failure
-void SystemLoad();  // reads and applies them
+// Saves the options, with the debug switches and list filters. A failure shows a warning.
+bool SystemSave();
+[[nodiscard]] bool SystemSaveSilently();  // for a caller that reports a failure itself
+void SystemLoad();                        // reads and applies the options
 
 void ReadHeaders();     // into the game's saveSlotHeader: what the list of saved games shows
 void TellOfRecovery();  // opens a notice if the store was found damaged and the player does not know yet

@@ -127,6 +127,7 @@ TEST_F(OptionsTest, AFailedSaveIsReportedOnBothWaysOut) {
     Preferences unwritable("/dev/null/preferences");
     GoBack();
     EXPECT_TRUE(Shows("The options could not be saved"));
+    EXPECT_FALSE(Shows("Saving failed")) << "one notice is enough";
     GoBack();
     EXPECT_FALSE(IsMenuOpen());
 

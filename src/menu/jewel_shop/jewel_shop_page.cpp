@@ -32,7 +32,7 @@ bool SaveExchange(BillingShopLabel offer) {
     bool saved = true;
     for (const int slot : {GlobalParam::I()->jewelShopSaveSlot, GlobalDefine::SAVE_AUTO_SLOT})
         saved &= MSaveLoad::Save(slot, false, -64);
-    if (MenuRules::IsRuneOffer(offer)) saved &= MSaveLoad::SystemSave();
+    if (MenuRules::IsRuneOffer(offer)) saved &= MSaveLoad::SystemSaveSilently();
     return saved;
 }
 

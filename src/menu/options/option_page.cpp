@@ -57,7 +57,7 @@ void SetVibration(int choice) {
 // Calls `done` at once, or when the player has dismissed the notice of a failure.
 void StoreOptions(const Callback<>& done = {}) {
     GameSystem::I()->SetAppQualityLevel();
-    if (MSaveLoad::SystemSave()) return done();
+    if (MSaveLoad::SystemSaveSilently()) return done();
     PlaySound(Sound::cancel);
     ShowNotice("設定を保存できませんでした。\n空き容量を確認してください。",
                "The options could not be saved.\nPlease check the free storage space.", done);
