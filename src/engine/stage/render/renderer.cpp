@@ -138,13 +138,8 @@ Renderer::~Renderer() {
     for (const unsigned* buffer : {&m_Vertices, &m_Indices}) glDeleteBuffers(1, buffer);
 }
 
-void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) {
-    // A software driver holds the last frame's textures, deleted ones too, until the next frame begins. Clearing first
-    // lets it free one map's ground before the next is uploaded.
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-
-    // Uploading a texture binds it, so this comes before the batches.
+// Uploading a texture binds it, so all are uploaded before the first batch is drawn.
+void Renderer::Upload(const Painter& painter) {
     m_AllTextures.clear();
     for (const auto& batch : painter.Batches())
         for (Texture* page : {batch.page, batch.outline})
@@ -160,6 +155,14 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_AllIndices.size() * sizeof(std::uint32_t)),
                  m_AllIndices.data(), GL_STREAM_DRAW);
+}
+
+void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) {
+    // A software driver holds the last frame's textures, deleted ones too, until the next frame begins. Clearing first
+    // lets it free one map's ground before the next is uploaded.
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Upload(painter);
 
     glViewport(corner.x, corner.y, size.x, size.y);
     glDisable(GL_DEPTH_TEST);

@@ -28,6 +28,7 @@ private:
     enum Feature : unsigned { Picture = 1, Covered = 2, Outlined = 4 };
     static Program Build(unsigned features);
     const Program& ProgramFor(const Painter::Batch& batch);
+    void Upload(const Painter& painter);  // its textures, vertices and indices
 
     std::array<Program, 8> m_Programs;  // by their features, built when first needed
     unsigned m_Layout = 0, m_Vertices = 0, m_Indices = 0;
