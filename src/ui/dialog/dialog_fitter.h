@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/base/object.h"
 
 // Makes a dialog's frame just high enough for the parts that are shown. The parts keep their distances from one
