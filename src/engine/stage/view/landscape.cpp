@@ -24,7 +24,7 @@ std::vector<std::uint8_t> DecodeBand(const TerrainData& data, const LightPicture
 // The next few bands are decoded on other threads while one is taken.
 bool DecodeGround(const TerrainData& data, const LightPicture& light, const Texture::TakeRows& take) {
     const int count = static_cast<int>(data.bands.size());
-    constexpr int ahead = 4;  // each takes over 4 MB, and with more the upload is the limit
+    constexpr int ahead = 6;  // each takes 2 MB, and with more the upload is the limit
     std::vector<std::future<std::vector<std::uint8_t>>> bands;
     for (int band = 0, started = 0; band < count; ++band) {
         for (; started < std::min(count, band + ahead); ++started)

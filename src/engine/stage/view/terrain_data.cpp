@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::string_view signature = "terrain 1\n";
+constexpr std::string_view signature = "terrain 2\n";
 constexpr int largestPicture = 8192;
 
 // The one list of what a file holds, for the writer and the reader.

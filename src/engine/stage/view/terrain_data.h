@@ -55,7 +55,7 @@ struct TerrainData {
     std::vector<std::string> bands;      // the unlit picture as WebP strips of `bandHeight` rows, decoded side by side
     std::string ripples;                 // WebP, repeating
 
-    static constexpr int bandHeight = 256;
+    static constexpr int bandHeight = 128;
 
     std::string Write() const;
     static std::optional<TerrainData> Read(std::string_view bytes);  // nothing for damaged bytes
