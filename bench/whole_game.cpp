@@ -28,6 +28,11 @@ double Megabytes(std::string_view field) {
     return 0;
 }
 
+double Percentile(std::vector<Milliseconds> times, std::size_t percent) {
+    std::ranges::sort(times);
+    return times.empty() ? 0 : times[(times.size() - 1) * percent / 100].count();
+}
+
 class Meter {
 public:
     Meter(Window& window, int drawnEvery) : m_Window(window), m_DrawnEvery(drawnEvery) {}
@@ -53,22 +58,24 @@ public:
 
 private:
     void PrintFrameTimes() {
-        std::ranges::sort(m_Drawn);
-        const auto slowest = [&](std::size_t percent) { return m_Drawn[(m_Drawn.size() - 1) * percent / 100].count(); };
         fmt::print("    half within {:.1f} ms, 99 of 100 within {:.1f} ms, the slowest bright one {:.0f} ms\n",
-                   slowest(50), slowest(99), m_SlowestBright.count());
+                   Percentile(m_Times, 50), Percentile(m_Times, 99), m_SlowestBright.count());
+        fmt::print("    {} of 100 were at rest and not drawn; of the others, 99 of 100 within {:.1f} ms\n",
+                   100 - 100 * m_DrawnTimes.size() / m_Times.size(), Percentile(m_DrawnTimes, 99));
     }
 
     void Draw(const Session& session, Milliseconds update) {
         const auto start = std::chrono::steady_clock::now();
-        m_Window.Draw();
+        const bool wasDrawn = m_Window.Draw();
         m_Window.Present();
-        m_Drawn.push_back(update + (std::chrono::steady_clock::now() - start));
+        const Milliseconds time = update + (std::chrono::steady_clock::now() - start);
+        m_Times.push_back(time);
+        if (wasDrawn) m_DrawnTimes.push_back(time);
         const auto* changer = SceneChangeManager::Find();
         if (m_DrawnEvery != 1 || !changer || !changer->isIdle()) return;
-        m_SlowestBright = std::max(m_SlowestBright, m_Drawn.back());
-        if (m_Drawn.back() > Milliseconds(66))  // two frames
-            fmt::print("    {:.0f} ms in {}, {:.0f} of them before drawing\n", m_Drawn.back().count(),
+        m_SlowestBright = std::max(m_SlowestBright, time);
+        if (time > Milliseconds(66))  // two frames
+            fmt::print("    {:.0f} ms in {}, {:.0f} of them before drawing\n", time.count(),
                        session.world.IsSceneLoaded("Battle") ? "Battle" : session.Scene(), update.count());
     }
 
@@ -76,7 +83,7 @@ private:
     int m_DrawnEvery;
     int m_Frames = 0, m_Day = 0;
     Milliseconds m_Updates{}, m_SlowestBright{};
-    std::vector<Milliseconds> m_Drawn;
+    std::vector<Milliseconds> m_Times, m_DrawnTimes;  // of all frames, and of those that were not at rest
 };
 
 }  // namespace

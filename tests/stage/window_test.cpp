@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <cstdlib>
 #include <fmt/core.h>
+#include <functional>
 
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/image.h"
@@ -145,6 +146,23 @@ TEST_F(DrawingTest, TexturesNotDrawnForLongestMakeRoomAndComeBack) {
     EXPECT_LE(Texture::UploadedBytes(), Texture::budget);
     draw({0, 1, 2, 3, 4});  // more than the budget, all at once
     EXPECT_EQ(loads, (std::array{1, 2, 1, 1, 1}));
+}
+
+TEST_F(DrawingTest, AScreenAtRestIsNotDrawnAgain) {
+    Image& image = AddImage({0, 0}, TwoColumns());
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"the first frame", [] {}},
+        {"a move", [&] { image.GetObject().place.position.x += 10; }},
+        {"another picture in the same place", [&] { image.sprite = TwoColumns(); }},
+        {"new pixels in a texture", Texture::MarkChange},
+        {"an empty screen", [&] { image.SetEnabled(false); }},
+    };
+    for (const auto& [what, change] : changes) {
+        change();
+        EXPECT_TRUE(window.Draw()) << what;
+        Frames(1);
+        EXPECT_FALSE(window.Draw()) << "after " << what;
+    }
 }
 
 TEST_F(WindowTest, PausesWhileMinimised) {

@@ -159,19 +159,23 @@ bool Window::PollEvents(Input& input) {
 
 bool Window::IsPaused() const { return m_Parts->isPaused; }
 
-void Window::Draw() {
+bool Window::Draw() {
     const ScreenSize& screen = CurrentScreen();
     Painter& painter = m_Parts->painter;
     painter.Begin(screen.pixels);
     DrawCanvases(painter);
-    if (!m_Parts->shown.Differs(painter)) return;
+    if (!m_Parts->shown.Differs(painter)) return false;
     m_Parts->isNew = true;
 
     const glm::ivec2 corner = screen.Corner(), size(screen.inWindow.z, screen.inWindow.w);
-    if (!m_Parts->smallPicture) return m_Parts->renderer->Draw(painter, corner, size);
-    m_Parts->smallPicture->Use();
-    m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels);
-    m_Parts->smallPicture->CopyToWindow(corner, size);
+    if (m_Parts->smallPicture) {
+        m_Parts->smallPicture->Use();
+        m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels);
+        m_Parts->smallPicture->CopyToWindow(corner, size);
+    } else {
+        m_Parts->renderer->Draw(painter, corner, size);
+    }
+    return true;
 }
 
 void Window::Present() {
