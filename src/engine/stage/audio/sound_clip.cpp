@@ -75,12 +75,10 @@ SoundClipPtr SoundClip::Read(std::string name, ReadFile readFile) {
 
 bool SoundClip::IsStreamed() const { return Length() > longestWhole; }
 
-std::span<const std::int16_t> SoundClip::Samples() const {
-    if (m_Samples.empty() && !IsStreamed()) {
-        m_Samples.resize(static_cast<std::size_t>(m_Frames * m_Channels));
-        m_Samples.resize(SoundStream(shared_from_this()).Read(m_Samples, false));
-    }
-    return m_Samples;
+std::vector<std::int16_t> SoundClip::Samples() const {
+    std::vector<std::int16_t> samples(static_cast<std::size_t>(m_Frames * m_Channels));
+    samples.resize(SoundStream(shared_from_this()).Read(samples, false));
+    return samples;
 }
 
 SoundStream::SoundStream(SoundClipPtr clip)

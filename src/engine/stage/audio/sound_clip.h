@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-// A sound of a package. A short one is decoded once and kept. A long one is streamed, and its file, which has several
-// megabytes, is in memory only while it plays.
+// A sound of a package. A short one is decoded once and kept by the device. A long one is streamed, and its file, which
+// has several megabytes, is in memory only while it plays.
 class SoundClip : public std::enable_shared_from_this<SoundClip> {
 public:
     using ReadFile = std::function<std::string()>;
@@ -21,14 +21,13 @@ public:
     int Channels() const { return m_Channels; }
     int Rate() const { return m_Rate; }  // frames a second
     bool IsStreamed() const;
-    std::span<const std::int16_t> Samples() const;  // all of them, where it is not streamed; decoded at the first call
+    std::vector<std::int16_t> Samples() const;  // decodes all of them
 
 private:
     friend class SoundStream;
 
     std::string m_Name;
     ReadFile m_ReadFile;
-    mutable std::vector<std::int16_t> m_Samples;
     std::int64_t m_Frames = 0;
     int m_Channels = 1, m_Rate = 44100;
 };
