@@ -11,6 +11,7 @@
 #include <malloc.h>
 
 #include "core/scenes/scene_change_manager.h"
+#include "engine/stage/audio/sound_output.h"
 #include "engine/stage/render/texture.h"
 #include "engine/stage/render/window.h"
 #include "player/playthrough.h"
@@ -95,6 +96,9 @@ int main(int count, char** words) {
     Window window;
     if (const std::string problem = window.Open({.title = "Whole game"}); !problem.empty())
         return fmt::print(stderr, "{}\n", problem), 1;
+
+    setenv("ALSOFT_DRIVERS", "null", 0);
+    const auto sound = SoundOutput::Open();  // for its memory
 
     Meter meter(window, drawsAll ? 1 : 100);
     PlayOptions options;

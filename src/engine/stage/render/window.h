@@ -27,7 +27,8 @@ public:
     bool PollEvents(Input& input);
     bool IsPaused() const;  // minimised or in the background: sound is paused, and no frame should run
 
-    // Draws all canvases; call it in the world's draw phase. Returns false if nothing has changed and nothing was drawn.
+    // Draws all canvases; call it in the world's draw phase. Returns false if nothing has changed and nothing was
+    // drawn.
     bool Draw();
     void Present();  // shows it; waits for the display when vertical sync is on
 
