@@ -74,7 +74,7 @@ TEST_F(PlayerFolderTest, AFailedAutoSaveNeverLooksLikeAGoodOne) {
     const bool saved = MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, 0);
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(saved);
-    EXPECT_TRUE(run.Shows("Auto-save failed"));
+    EXPECT_TRUE(run.Shows("Saving failed"));
     EXPECT_FALSE(run.Find("AutoSave"));
 }
 
