@@ -34,8 +34,8 @@ public:
         const glm::ivec2 first(point);
         return Blend(first, glm::min(first + 1, m_Size - 1), point - glm::vec2(first));
     }
-    T SampleTiled(glm::vec2 point) const {  // for points with positive coordinates
-        const glm::ivec2 whole(point + 0.5f), second = whole % m_Size;
+    T SampleTiled(glm::vec2 point) const {
+        const glm::ivec2 whole(glm::floor(point + 0.5f)), second = (whole % m_Size + m_Size) % m_Size;
         const glm::ivec2 first(second.x ? second.x - 1 : m_Size.x - 1, second.y ? second.y - 1 : m_Size.y - 1);
         return Blend(first, second, point + 0.5f - glm::vec2(whole));
     }
