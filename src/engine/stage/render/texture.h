@@ -35,7 +35,7 @@ public:
     bool IsOpaque() const { return m_IsOpaque; }
 
     // In bytes. A frame that needs more gets more, and a picture in strips does not count.
-    static constexpr std::size_t budget = 80 << 20;
+    static constexpr std::size_t budget = 72 << 20;
     static std::size_t UploadedBytes();
     // Makes the textures of one frame ready to draw. Those that must be uploaded are decoded in parallel.
     static void Prepare(std::span<Texture* const> textures);
