@@ -14,7 +14,9 @@ void PrintUsage() {
         "shot STEP...: draws screens to PNG files without a display. Call it in the project's folder, after the "
         "content\n"
         "has been packed. Steps are carried out one after another:\n\n");
-    const auto line = [](std::string_view example, std::string_view help) { fmt::print("  {:21} {}\n", example, help); };
+    const auto line = [](std::string_view example, std::string_view help) {
+        fmt::print("  {:21} {}\n", example, help);
+    };
     line("FILE.png", "draws what is there now, and lists texts and buttons that are cut off");
     line("FILE.xml", "reads more templates");
     line("NAME", "shows a template on a canvas of its own, in place of the last one");
