@@ -116,6 +116,18 @@ TEST_F(SoundManagerTest, MusicHandsOver) {
     EXPECT_EQ(sounds.GetPlayBGMID(), 0);
 }
 
+TEST_F(SoundManagerTest, ReturningToATrackDropsTheNextOne) {
+    sounds.Initialize();
+    sounds.PlayBGM(First, 0);
+    Frames(3);
+    sounds.PlayBGM(Second, 1);
+    Frames(10);
+    sounds.PlayBGM(First, 1);
+    Frames(60);
+    EXPECT_EQ(sounds.GetPlayBGMID(), First);
+    EXPECT_EQ(CountPlaying(), 1);
+}
+
 TEST_F(SoundManagerTest, TwoTracksFromSilenceNeverPlayOn) {
     sounds.Initialize();
     sounds.PlayBGM(First, 0);
@@ -134,6 +146,7 @@ TEST_F(SoundManagerTest, AJingleBringsItsMusicWhenItHasEnded) {
     sounds.PlayJingle(Jingle, 0, 1);
     Frames(90);
     EXPECT_EQ(sounds.GetPlayBGMID(), 0);
+    world.clock.timeScale = 1.8f;  // a battle's, which sounds don't follow
     sounds.PlayJingle(Jingle, First, 1);
     Frames(70);
     EXPECT_EQ(Count("track"), 0);

@@ -12,6 +12,12 @@ namespace {
 
 std::string FileName(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
+// Until a sound of that length has ended: the battle's time scale doesn't affect it.
+WaitUntil Heard(float seconds) {
+    const Clock& clock = World::Current().clock;
+    return {[&clock, end = clock.UnscaledTime() + seconds] { return clock.UnscaledTime() >= end; }};
+}
+
 // A sound without a row is heard as the first one, so that somebody notices.
 const SoundInfo& InfoOf(const std::vector<SoundInfo>& list, int id, std::string_view name) {
     for (const auto& info : list)
@@ -23,9 +29,12 @@ const SoundInfo& InfoOf(const std::vector<SoundInfo>& list, int id, std::string_
 }  // namespace
 
 void SoundManager_BGM::Play(const SoundInfo& info, float fadeTime, float volume, Object& root) {
-    if (IsPlaying() && Current()->Info().SoundID == info.SoundID) return FadeIn(fadeTime);
-    if (!Current()) Promote();
     auto& [current, next] = m_CurrentBGM;
+    if (IsPlaying() && current->Info().SoundID == info.SoundID) {
+        if (next) World::Current().Destroy(&next->GetObject());  // or both would play on
+        return FadeIn(fadeTime);
+    }
+    if (!current) Promote();
     if (next) return Log::Warning("Set BGMLabel is ChangeDouble");
     FadeOut(fadeTime, 0, true);
     next = &World::Current().Create("BGM", &root).AddComponent<SoundObject>();
@@ -170,7 +179,7 @@ SoundObject* SoundManager::PlayJingle(int id, int bgm_id, float volume) {
 }
 
 Routine SoundManager::PlayAfter(float seconds, int bgm_id) {
-    co_await WaitSeconds{seconds};
+    co_await Heard(seconds);
     PlayBGM(bgm_id, 0.5f);
 }
 
@@ -181,7 +190,7 @@ void SoundManager::PlayJingle(int id, float volume) {
 }
 
 Routine SoundManager::ReturnAfter(float seconds) {
-    co_await WaitSeconds{seconds};
+    co_await Heard(seconds);
     m_BGM.FadeIn(0.2f);
 }
 
