@@ -219,6 +219,28 @@ TEST_F(DownloadTest, ADamagedEssentialPackageIsFetchedAgainOnRequest) {
     EXPECT_TRUE(manager.MissingPackages().empty());
 }
 
+TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
+    server.Offer("battle", {{"text", "first"}});
+    server.Offer("forest_a01", {{"text", "map"}});
+    ASSERT_TRUE(Download(StartGame()));
+    for (const char* package : {"battle", "forest_a01"}) PackagePlaces::WriteFile(CacheFile(package), "no package");
+    AllowErrors("cannot be opened");
+    AllowErrors("LoadAssetBundle Error");
+    auto& manager = StartGame();
+    ASSERT_TRUE(Download(manager));
+    EXPECT_EQ(TextIn(manager, "battle"), "not open");
+    manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
+    EXPECT_EQ(TextIn(manager, "forest_a01"), "not open");
+    manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
+    EXPECT_TRUE(Until([&] { return TextIn(manager, "forest_a01") == "map"; })) << "at the next attempt";
+
+    auto& next = StartGame();
+    ASSERT_TRUE(Until([&] { return next.downloadInited; }));
+    EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("battle")->l1);
+    ASSERT_TRUE(Download(next));
+    EXPECT_EQ(TextIn(next, "battle"), "first");
+}
+
 TEST_F(DownloadTest, AWrongByteInAnAssetIsNoticedWhenItIsRead) {
     std::string bytes = MakePackage("sound", {{"beep", "abc"}});
     bytes[bytes.find("abc")] = 'x';

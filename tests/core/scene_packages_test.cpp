@@ -1,4 +1,5 @@
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/crc_helper.h"
 #include "core/platform/app_folders.h"
 #include "engine/base/json.h"
 #include "rig/frame_test.h"
@@ -41,8 +42,9 @@ protected:
     }
 
     void Ship(const std::string& name, const std::map<std::string, std::string>& assets) {
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / name, MakePackage(name, assets));
-        shipped.AddRecord(name, 1, 1, 1);
+        const std::string bytes = MakePackage(name, assets);
+        PackagePlaces::WriteFile(PackagePlaces::Shipped() / name, bytes);
+        shipped.AddRecord(name, 1, CRCHelper::Compute(bytes), std::ssize(bytes));
     }
 
     // Which packages are open once the scene is there.

@@ -25,7 +25,7 @@ constexpr int startCount = static_cast<int>(initLoadAssetBundle.size());
 // Used by scripts and the manual; not counted as part of the start.
 constexpr auto openedSilently = std::to_array<std::string_view>({"event_image", "manual_image"});
 
-constexpr auto essential = std::to_array<std::string_view>({"commonsystem", "exceldb", "ui_template"});
+constexpr auto essential = std::to_array<std::string_view>({"commonsystem", "exceldb", "title", "ui_template"});
 
 }  // namespace
 
@@ -133,11 +133,13 @@ std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const
     const bool isShipped = PackagePlaces::IsShipped();
     const auto file = isShipped ? PackagePlaces::Shipped() / record.s1 : PackagePlaces::Cache() / record.FileName();
     // These are small, and with one wrong byte in them the start would never end.
-    if (std::ranges::count(essential, record.s1) && PackagePlaces::ChecksumOf(file) != record.u2) {
+    const bool isChecked = std::ranges::count(essential, record.s1) > 0;
+    if (isChecked && PackagePlaces::ChecksumOf(file) != record.u2)
         Log::Error("Package {} cannot be opened: it is missing or damaged", file.string());
-        return nullptr;
-    }
-    return Package::Open(file, isShipped ? std::nullopt : std::optional(record.u1));
+    else if (auto package = Package::Open(file, isShipped ? std::nullopt : std::optional(record.u1)))
+        return package;
+    ClearCache(record);  // the next attempt fetches it again
+    return nullptr;
 }
 
 // Templates and scenes of an opened package can be used at once, with their pictures. Figures are many: their sheets
@@ -183,8 +185,6 @@ std::vector<std::string> AssetBundleSystemManager::MissingPackages() const {
 }
 
 void AssetBundleSystemManager::LoadAgain() {
-    for (const auto& name : MissingPackages())
-        if (const RecordRef record = m_AssetBundleInfo.GetRecord(name)) ClearCache(*record);
     while (!m_LoadedAssetBundleList.empty()) {
         const std::string name = m_LoadedAssetBundleList.back().filePath;
         name.empty() ? m_LoadedAssetBundleList.pop_back() : UnloadAssetBundle(name);
