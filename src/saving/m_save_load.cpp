@@ -49,6 +49,12 @@ void Fill(SaveSlotData& data, const GlobalParam& game, int slot) {
     data.proficiencySaveSkill = game.proficiencySkill;
 }
 
+// The tables may have changed since the game was saved: levels may need less experience, and give fewer HP.
+void FitToTables(CharacterInfo& member) {
+    MCharaParam::AddExp(member, 0);
+    MCharaParam::CutPointsToMaxima(member);
+}
+
 void TakeParty(GlobalParam& game, const SaveSlotData& data) {
     for (std::size_t i = 0; i < game.playerInfo.size(); ++i) {
         CharacterInfo& member = game.playerInfo[i];
@@ -58,7 +64,10 @@ void TakeParty(GlobalParam& game, const SaveSlotData& data) {
         member.dID = static_cast<int>(i);
         member.enemyLabel = EnemyLabel::NONE;
     }
-    for (CharacterInfo& member : game.playerInfo) MCharaParam::PlayerSkillSet(member, false);
+    for (CharacterInfo& member : game.playerInfo) {
+        FitToTables(member);
+        MCharaParam::PlayerSkillSet(member, false);
+    }
 }
 
 void TakeState(GlobalParam& game, const SaveSlotData& data) {

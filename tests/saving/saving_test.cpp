@@ -6,8 +6,11 @@
 #include "core/publisher/vorna_billing.h"
 #include "ports/field.h"
 #include "rig/frame_test.h"
+#include "rig/neutral_tables.h"
+#include "rules/m_chara_param.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
+#include "tables/ExpTable.h"
 #include "tables/SceneFile.h"
 
 namespace {
@@ -17,8 +20,9 @@ protected:
     SavingTest() {
         SystemDefine::I().m_List.push_back({"SAVE_DATA_CRIPT", false, "", "", ""});
         MSaveLoad::Forget();
+        FillNeutral(tables);
+        for (auto& level : tables.ExpTableDataObject.ListArray) level.NextPoint = 100;
         auto& scenes = tables.SceneFileDataObject.ListArray;
-        scenes.resize(SceneFileLabel::Num);
         scenes[SceneFileLabel::TOWN_TOP].SceneName = "Town_00";
         scenes[SceneFileLabel::GRASSLAND_A01].SceneName = "Grassland_A01";
         AddScene("Town_00");
@@ -165,6 +169,12 @@ TEST_F(SavingTest, OlderAndDamagedRecordsAreMended) {
     EXPECT_EQ(game.equipList[0].have, 0);
     EXPECT_EQ(hero.lv, 1);
     EXPECT_EQ(hero.skillList[0]->lv, 0);
+
+    ASSERT_TRUE(load(R"({"playerSaveParam":[{"lv":3,"exp":250,"hpNow":500,"mpNow":60}]})"));
+    EXPECT_EQ(hero.lv, 5) << "levels have become cheaper since then";
+    EXPECT_EQ(hero.exp, 50);
+    EXPECT_EQ(hero.hpNow, MCharaParam::GetParam(game.playerInfo[0], CharaParamType::HpMax));
+    EXPECT_EQ(hero.mpNow, MCharaParam::GetParam(game.playerInfo[0], CharaParamType::MpMax));
 
     game.mony = 77;
     EXPECT_FALSE(load("{\"mony\":")) << "a damaged slot changes nothing";
