@@ -169,7 +169,9 @@ TEST_F(RecordsTest, RewardsAreClaimedInOrderAndAFullBagAsksFirst) {
     Give(Reward(first, 1), item, 5);
     MItem::AddItem(ITEM_TYPE::ITEM, item, 97);
     RetireOtherTrophies();
-    OpenMenu(eMenuState::BOOK);
+    OpenMenu();
+    EXPECT_EQ(TextOf("Records/Badge"), "2");
+    Choose("Records");
     EXPECT_EQ(TextOf("Command2/Badge"), "2");
     Choose("Command2");
     ExpectGoodLayout();
@@ -196,6 +198,8 @@ TEST_F(RecordsTest, RewardsAreClaimedInOrderAndAFullBagAsksFirst) {
 
     GoBack();
     EXPECT_EQ(Find("Command2/Badge")->GetComponent<AlphaGroup>()->alpha, 0);
+    GoBack();
+    EXPECT_EQ(Find("Records/Badge")->GetComponent<AlphaGroup>()->alpha, 0);
 }
 
 TEST_F(RecordsTest, ClaimAllGivesEveryKindAndLeavesWhatDoesNotFit) {
