@@ -1,5 +1,7 @@
 #include "battle/flow/view/battle_character_controller.h"
 #include "battle_screen_test.h"
+#include "tables/Effect.h"
+#include "tables/Equip.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"
 
@@ -45,6 +47,22 @@ TEST_F(BattleRound, ATargetStrikesBackOnceAndOnlyAtTheLiving) {
     Reach(BattleState::RESULT);
     EXPECT_FALSE(Shows("Counter"));
     EXPECT_EQ(Battle().dropExp, 10);
+}
+
+TEST_F(BattleRound, AMissAndPoisonAreHeard) {
+    LeaveHeroAlone();
+    Edit(dummy).InitAVD = Edit(dummy).LimitAVD = 999;
+    Meet(2);
+    SoundLog().clear();
+    Tap("Attack");
+    Reach(BattleState::ACT_END);
+    EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_012), 1);
+    const EffectLabel hit = MBattle::GetWeaponEquip(Member(0)).HitEffect;
+    EXPECT_EQ(TimesPlayed(Rules::Row(hit).SE[0]), 0) << "not like a hit";
+
+    for (int i = 0; i < 2; ++i) Enemy(i).StateSet(StateLabel::POIZ, 1, 3);
+    FinishRound();
+    EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_037), 1) << "once for everybody";
 }
 
 TEST_F(BattleRound, BothSidesFallingTogetherIsADefeat) {

@@ -1,16 +1,12 @@
 #pragma once
 
-#include <algorithm>
-
 #include "core/scenes/mmenu.h"
 #include "core/scenes/overlay_scenes.h"
-#include "engine/stage/audio/audio_player.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/rules/party.h"
 #include "rig/game_test.h"
 #include "rules/game.h"
-#include "tables/SE.h"
 #include "tables/SystemString.h"
 
 // The menu, opened over the title.
@@ -43,12 +39,6 @@ protected:
     bool Says(SystemStringLabel text) const { return Shows(Rules::Row(text).text.en); }
 
     bool HasButton(std::string_view path) const { return Find(path)->GetComponent<AlphaGroup>()->takesTouches; }
-
-    // Since the log was last cleared.
-    static auto TimesPlayed(SELabel sound) {
-        return std::ranges::count_if(
-            SoundLog(), [&](const PlayedSound& played) { return Rules::Row(sound).FilePath.ends_with(played.clip); });
-    }
 
     int menuEnds = 0;  // calls of the caller's end callback
 };

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 #include "core/game/global_param.h"
+#include "engine/stage/audio/audio_player.h"
 #include "pilot/pilot.h"
 #include "rig/log_watch.h"
 #include "rules/game.h"
+#include "tables/SE.h"
 
 // The whole program with its real tables, templates and ports, without a window: the default for testing a screen. An
 // error or a warning in the log fails the test, and so does a wait or a tap that comes to nothing.
@@ -33,6 +36,12 @@ protected:
 
     // No text or button of the settled screen is cut off, in either language and in every shape of window.
     void ExpectGoodLayout();
+
+    // Since SoundLog() was last cleared.
+    static auto TimesPlayed(SELabel sound) {
+        return std::ranges::count_if(
+            SoundLog(), [&](const PlayedSound& played) { return Rules::Row(sound).FilePath.ends_with(played.clip); });
+    }
 
     void Fail(const std::string& why) override { ADD_FAILURE() << why; }
 };

@@ -129,11 +129,11 @@ void BattleManager::DelHpGauge(const CharacterInfo& chara) {
 }
 
 // Effects are drawn as coming from the left, where the enemies stand.
-Object* BattleManager::CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x,
-                                    int y) {
+Object* BattleManager::CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x, int y,
+                                    bool isHeard) {
     const auto* cell = FindCell(targetSide, x, y);
     if (!cell) return nullptr;
-    const bool isHeard = ClaimSound(Rules::Row(label).SE[0]);
+    isHeard = isHeard && ClaimSound(Rules::Row(label).SE[0]);
     Object* effect = MFunc::CreateEffect(label, userSide, cell->point3D->parentObject, isHeard);
     if (effect && userSide == eCharacterType::Player) effect->place.scale.x *= -1;
     return effect;

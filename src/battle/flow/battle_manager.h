@@ -60,7 +60,8 @@ public:
     void SetHpGauge(const CharacterInfo& chara, int now, int max);  // shows the bar, without animation
     void DelHpGauge(const CharacterInfo& chara);
 
-    Object* CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x, int y);
+    Object* CreateEffect(EffectLabel label, eCharacterType userSide, eCharacterType targetSide, int x, int y,
+                         bool isHeard = true);
     // True for the first request of a sound in a frame. A spell on nine targets must not be nine times as loud.
     bool ClaimSound(SELabel sound);
     void SetVibration(float seconds);

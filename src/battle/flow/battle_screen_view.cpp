@@ -24,7 +24,7 @@ bool IsMember(const CharacterInfo& chara) { return chara.characterType == eChara
 bool IsOpening() { return Battle().GetState() == BattleState::INIT; }
 
 void PlayOnce(SELabel sound) {
-    if (Battle().ClaimSound(sound)) PlaySound(sound);
+    if (sound && Battle().ClaimSound(sound)) PlaySound(sound);
 }
 
 std::string FigureName(const CharacterInfo& chara) {
@@ -51,11 +51,30 @@ SELabel FallSound(const CharacterInfo& chara) {
     return At(sounds, Rules::Row(chara.enemyLabel).EnemyCategory[0]);
 }
 
+// Hits and spells are heard through their effects. These events have none, or a silent one.
+SELabel SoundOf(DamageColorType popUp) {
+    const bool isUpkeep = Battle().GetState() == BattleState::TURN;
+    switch (popUp) {
+        case DamageColorType::Miss:
+            return SELabel::SE_BATTLE_012;
+        case DamageColorType::Guard:
+            return SELabel::SE_BATTLE_015;
+        case DamageColorType::HpDmg:
+            return isUpkeep ? SELabel::SE_BATTLE_037 : SELabel::NONE;
+        case DamageColorType::HpHeal:
+        case DamageColorType::MpHeal:
+            return isUpkeep ? SELabel::SE_BATTLE_018 : SELabel::NONE;
+        default:
+            return SELabel::NONE;
+    }
+}
+
 int HpMax(const CharacterInfo& chara) { return MCharaParam::GetParam(chara, CharaParamType::HpMax); }
 
 class ScreenView final : public BattleView {
 public:
     void ShowPopUp(CharacterInfo& chara, DamageViewParam popUp) override {
+        PlayOnce(SoundOf(popUp.colorType));
         Battle().battleDamagePoolManager->StartDmg(chara, std::move(popUp));
     }
 
@@ -70,8 +89,8 @@ public:
         if (motion == eCharacterAnimationType::down && !IsOpening()) PlayOnce(FallSound(chara));
     }
 
-    void ShowEffect(EffectLabel effect, eCharacterType userSide, eCharacterType targetSide, int x, int y) override {
-        Battle().CreateEffect(effect, userSide, targetSide, x, y);
+    void ShowEffect(EffectLabel effect, eCharacterType userSide, const CharacterInfo& target, bool isHeard) override {
+        Battle().CreateEffect(effect, userSide, target.characterType, target.BtlPosX, target.BtlPosY, isHeard);
     }
 
     void Shake() override {

@@ -19,8 +19,9 @@ public:
     virtual int CountPopUps(const CharacterInfo*) const { return 0; }
 
     virtual void PlayMotion(CharacterInfo&, eCharacterAnimationType, bool /*showWeapon*/) {}
-    virtual void ShowEffect(EffectLabel, eCharacterType /*userSide*/, eCharacterType /*targetSide*/, int /*x*/,
-                            int /*y*/) {}
+    // A blow that misses or is blocked is seen, but not heard.
+    virtual void ShowEffect(EffectLabel, eCharacterType /*userSide*/, const CharacterInfo& /*target*/,
+                            bool /*isHeard*/) {}
     // A critical hit: vibrates the device and shakes the screen.
     virtual void Shake() {}
 

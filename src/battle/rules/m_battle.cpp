@@ -74,12 +74,8 @@ int GetDmgViewCount(const CharacterInfo* chara) { return View().CountPopUps(char
 
 void CharaAnimation(CharacterInfo& chara, eCharacterAnimationType motion) { View().PlayMotion(chara, motion, true); }
 
-void EffectView(EffectLabel effect, eCharacterType side, const CharacterInfo& target) {
-    EffectView(effect, side, target.characterType, target.BtlPosX, target.BtlPosY);
-}
-
-void EffectView(EffectLabel effect, eCharacterType side, eCharacterType targetSide, int x, int y) {
-    View().ShowEffect(effect, side, targetSide, x, y);
+void EffectView(EffectLabel effect, eCharacterType side, const CharacterInfo& target, bool isHeard) {
+    View().ShowEffect(effect, side, target, isHeard);
 }
 
 }  // namespace MBattle

@@ -45,8 +45,7 @@ void DmgView(CharacterInfo& chara, SystemStringLabel text, DamageColorType color
 void ShowMiss(CharacterInfo& chara);
 int GetDmgViewCount(const CharacterInfo* chara = nullptr);
 void CharaAnimation(CharacterInfo& chara, eCharacterAnimationType motion);
-void EffectView(EffectLabel effect, eCharacterType side, const CharacterInfo& target);
-void EffectView(EffectLabel effect, eCharacterType side, eCharacterType targetSide, int x, int y);
+void EffectView(EffectLabel effect, eCharacterType side, const CharacterInfo& target, bool isHeard = true);
 
 // The battle's target list.
 void SetTargetList(const CharacterInfo& user);  // its standing opponents

@@ -98,7 +98,7 @@ CharacterInfo* FindAttackTarget(const CharacterInfo& attacker, int x, int y) {
 void StrikeBlow(CharacterInfo& attacker, CharacterInfo& defender) {
     const EffectLabel hitEffect = GetWeaponEquip(attacker).HitEffect;
     if (!Roll(WithDebugHit(attacker, defender, GetHitType0(attacker, defender)))) {
-        EffectView(hitEffect, attacker.characterType, defender);
+        EffectView(hitEffect, attacker.characterType, defender, false);
         ShowMiss(defender);
         return;
     }
@@ -107,8 +107,9 @@ void StrikeBlow(CharacterInfo& attacker, CharacterInfo& defender) {
     damage = WithDebugDamage(attacker, defender, damage);
     const bool blocked = damage > 0 && RollBlock(defender);
     const bool parried = RollParry(defender);
-    damage = blocked || parried ? 0 : Land(attacker, defender, damage, label);
-    EffectView(hitEffect, attacker.characterType, defender);
+    const bool hits = !blocked && !parried;
+    damage = hits ? Land(attacker, defender, damage, label) : 0;
+    EffectView(hitEffect, attacker.characterType, defender, hits);
     if (damage >= 1) ApplySideEffects(attacker, defender, damage);
     UpdateHpMp(&attacker);
     UpdateHpMp(&defender);
