@@ -6,6 +6,7 @@
 #include "battle/flow/hud/battle_command_buttons.h"
 #include "battle/flow/hud/battle_status_window_manager.h"
 #include "battle/flow/input/commands.h"
+#include "battle/flow/view/battle_character_controller.h"
 #include "battle/rules/m_battle.h"
 #include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
@@ -45,6 +46,15 @@ void Celebrate() {
     if (const ArenaLeagueLabel league = GlobalParam::I()->arenaLeague) Rewards::GrantArenaPoints(league);
 }
 
+// The fallen are taken along.
+void RunAway() {
+    for (const CharacterInfo* member : Battle().playerList) {
+        if (!member->battleCharacterController) continue;
+        Battle().DelHpGauge(*member);
+        member->battleCharacterController->RunAway();
+    }
+}
+
 }  // namespace
 
 void Battle_State_Result::OnAwake() {
@@ -66,7 +76,7 @@ Routine Battle_State_Result::Open() {
 
     battle.ShowNotice(escaped ? Text::TEXT_FUNC_ESCAPE_OK : Text::TEXT_FUNC_WIN);
     MTrophy::AddParam(escaped ? TrophyTableLabel::TROPHY_TABLE_M7ADV_02 : TrophyTableLabel::TROPHY_TABLE_M7ADV_01, 1);
-    if (!escaped) Celebrate();
+    escaped ? RunAway() : Celebrate();
     SoundManager::I()->StopBGM(0);
     SoundManager::I()->PlayJingle(escaped ? escapeJingle : victoryJingle, BGMLabel::BGM_RESULT, 1);
     m_EarliestEnd = Now() + (escaped ? escapeTime : victoryTime);

@@ -1,6 +1,7 @@
 #include "battle/flow/view/battle_character_controller.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/common.hpp>
 #include <span>
 
@@ -135,11 +136,11 @@ void BattleCharacterController::FadeOut() {
 }
 
 void BattleCharacterController::RunAway() {
-    constexpr float distance = 260;
     GetObject().place.scale.x *= -1;
+    const float distance = std::copysign(260.0f, GetObject().place.scale.x);
     m_Lunge.Stop();
     m_Lunge = StartRoutine(
-        Tween(fadeTime, [this](float share) { GetObject().place.position.x = -distance * share * share; }));
+        Tween(fadeTime, [=, this](float share) { GetObject().place.position.x = distance * share * share; }));
     m_Fade.Stop();
     m_Fade = StartRoutine(Fade(1, 0, {1, 1, 1}));
 }
