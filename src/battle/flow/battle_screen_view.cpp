@@ -75,6 +75,8 @@ class ScreenView final : public BattleView {
 public:
     void ShowPopUp(CharacterInfo& chara, DamageViewParam popUp) override {
         PlayOnce(SoundOf(popUp.colorType));
+        if (popUp.colorType == DamageColorType::Miss && chara.battleCharacterController)
+            chara.battleCharacterController->Dodge();
         Battle().battleDamagePoolManager->StartDmg(chara, std::move(popUp));
     }
 

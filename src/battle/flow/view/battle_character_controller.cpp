@@ -128,6 +128,13 @@ Routine BattleCharacterController::Run(glm::vec2 goal, float approach, float sta
     co_await Tween(0.25f, leap({0, 0}));
 }
 
+void BattleCharacterController::Dodge() {
+    if (m_Lunge.IsRunning()) return;
+    const float distance = -std::copysign(40.0f, GetObject().place.scale.x);
+    m_Lunge = StartRoutine(
+        Tween(0.35f, [=, this](float share) { GetObject().place.position.x = 4 * distance * share * (1 - share); }));
+}
+
 void BattleCharacterController::FadeIn() { m_Fade = StartRoutine(Fade(0, 1, {1, 1, 1})); }
 
 void BattleCharacterController::FadeOut() {

@@ -24,6 +24,7 @@ public:
 
     // Runs up to the other figure within `approach` seconds, stays for `stay` seconds and returns.
     void Lunge(const BattleCharacterController& target, float approach, float stay);
+    void Dodge();  // steps back for a moment
     void FadeIn();
     // Both end by switching the object off.
     void FadeOut();
@@ -55,5 +56,5 @@ private:
     float bossScale = 1.7f;  // on the grid only; panels show the figure as it is
 
     CharacterInfo* m_CharaInfo = nullptr;
-    RoutineHandle m_Flash, m_Fade, m_Lunge;
+    RoutineHandle m_Flash, m_Fade, m_Lunge;  // the last one for every way of leaving the cell
 };
