@@ -86,6 +86,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
     const BillingShopLabel rune = ListOffers(ITEM_TYPE::RUNE)[0];
     Choose("Offers/Tab1");
     Choose("ListRow#0");
+    EXPECT_EQ(TextOf("Quantity/Owned"), "0") << "the rune goes to the town's store, not into the bag";
     Choose("Quantity/Ok");
     EXPECT_TRUE(Says(Text::TEXT_DIALOG_CHECK_SHOPRUNE));
     GoBack();

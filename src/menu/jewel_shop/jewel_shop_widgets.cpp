@@ -17,15 +17,17 @@ void UIJewelShopWindow::Initialize(Text title_text, Text info_text, int icon_no,
     GetComponent<UIButton>()->SetCallback(std::move(callback), icon_no);
 }
 
+// A rune only becomes available in the town's store, so its count does not rise.
 void UINumberWindow_JewelShop::SetParam(BillingShopLabel offer, int number) {
     const db::BillingShop& row = Rules::Row(offer);
-    const int owned = MenuRules::IsRuneOffer(offer) ? MItem::GetInfo(MenuRules::RuneOf(offer)).have
-                                                    : MItem::GetInfo(static_cast<ItemLabel>(row.BillingID)).have;
+    const int ownedAfter = MenuRules::IsRuneOffer(offer)
+                               ? MItem::GetInfo(MenuRules::RuneOf(offer)).have
+                               : MItem::GetInfo(static_cast<ItemLabel>(row.BillingID)).have + number;
     GetComponent<DealSheet>()->Show(
         {Text::LABEL_NUMBER_EXCHANGE, Text::LABEL_NUMBER_USEJEWEL, Text::LABEL_NUMBER_JEWEL},
         {.name = ListRow::Of(offer).name,
          .unitPrice = row.Jewel,
          .number = number,
-         .ownedAfter = owned + number,
+         .ownedAfter = ownedAfter,
          .balanceAfter = Rules::Game().jewel - row.Jewel * number});
 }
