@@ -101,9 +101,10 @@ int CharaCreate_State_God::ShowDetails(GodLabel god) {
 
 CharaCreatePage::Frame CharaCreate_State_NameEntry::BuildPanels() {
     UINameEntry& keyboard = *uiNameEntry;
+    // First, because SelectCategory shows a bar that an earlier visit has hidden.
+    Clips::Prepare(keyboard.uiListCategory, keyboard.returnButton, keyboard.uiAnimation);
     keyboard.category = 0;
     keyboard.SelectCategory({this, &CharaCreate_State_NameEntry::OnCategory});
-    Clips::Prepare(keyboard.uiListCategory, keyboard.returnButton, keyboard.uiAnimation);
     keyboard.Initialize(Manager().selectName, {this, &CharaCreate_State_NameEntry::OnOK});
     keyboard.returnButton->SetCallback({this, &CharaCreatePage::OnBack});
     keyboard.UpdateButtonText();

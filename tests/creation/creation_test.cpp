@@ -88,7 +88,9 @@ TEST_F(Creation, TheHeroIsEditedAndRegistered) {
     Go("Return", CHARA);
     EXPECT_EQ(Manager().selectName, preset);
     Go("NameRow/Change", NAME_ENTRY);
+    TapText("abc");
     Tap("System4");
+    Tap("Row0/L0/Key");
     Go("System5", CHARA);
 
     Go("Editor/Next", STATUS);
@@ -96,7 +98,7 @@ TEST_F(Creation, TheHeroIsEditedAndRegistered) {
     EXPECT_TRUE(Game().equipList.empty());
     Tap("Create");
     AwaitEnd();
-    EXPECT_EQ(Member(0).sName, preset.substr(0, preset.size() - 1));
+    EXPECT_EQ(Member(0).sName, preset.substr(0, preset.size() - 1) + "a");
     EXPECT_EQ(Member(0).mainJob, JobLabel::JOB_07_WIZARD);
     EXPECT_EQ(Member(0).god, 4);
     ExpectStartingEquipment();
