@@ -153,6 +153,12 @@ TEST_F(SoundManagerTest, AJingleBringsItsMusicWhenItHasEnded) {
     Frames(5);
     EXPECT_EQ(sounds.GetPlayBGMID(), First);
     EXPECT_EQ(Count("track"), 1);
+
+    sounds.PlayJingle(Jingle, Second, 1);
+    Frames(10);
+    sounds.PlayBGM(Third, 0);
+    Frames(90);
+    EXPECT_EQ(sounds.GetPlayBGMID(), Third) << "the player has gone on to a place with music of its own";
 }
 
 TEST_F(SoundManagerTest, MusicIsSilentDuringAJingle) {

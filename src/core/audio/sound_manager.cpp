@@ -162,6 +162,7 @@ void SoundManager::StopAllSE(float fadeTime) {
 }
 
 void SoundManager::PlayBGM(int id, float fadeTime, float volume) {
+    m_AfterJingle.Stop();  // whoever asks later decides
     if (isActive() && id >= 0) m_BGM.Play(InfoOf(mBGMSoundInfoList, id, "BGM"), fadeTime, volume, GetObject());
 }
 
@@ -174,7 +175,7 @@ int SoundManager::GetPlayBGMID() const {
 
 SoundObject* SoundManager::PlayJingle(int id, int bgm_id, float volume) {
     SoundObject* jingle = PlaySE(id, 0, volume);
-    if (bgm_id > 0) StartRoutine(PlayAfter(jingle ? jingle->Length() : 0, bgm_id));
+    if (bgm_id > 0) m_AfterJingle = StartRoutine(PlayAfter(jingle ? jingle->Length() : 0, bgm_id));
     return jingle;
 }
 
