@@ -213,6 +213,7 @@ TEST_F(BattleEnd, ARetryBeginsAsTheBattleDid) {
     Game().random.Initialize(7);
     Game().endEventLabel = static_cast<EventListLabel>(1);
     Game().playerPosition = {1, 2, 3};
+    Game().enemyEncountTime = 1;
     Game().recipeCookingFilter.sortOder.assign(6, 1);
     MSaveLoad::SystemSave();
     MItem::AddItem(ITEM_TYPE::ITEM, potion, 1);
@@ -233,6 +234,7 @@ TEST_F(BattleEnd, ARetryBeginsAsTheBattleDid) {
     EXPECT_EQ(Game().enemyUnitBGName, background);
     EXPECT_EQ(Game().endEventLabel, 1);
     EXPECT_EQ(Game().playerPosition, glm::vec3(1, 2, 3));
+    EXPECT_EQ(Game().enemyEncountTime, 1) << "the next monster must not attack at once";
 
     Game().endEventLabel = EventListLabel::NONE;
     Win();

@@ -53,8 +53,8 @@ void ContinueForJewels() {
 // Loading resets the fields that describe the encounter, so they are carried across.
 bool LoadSnapshot() {
     GlobalParam& game = *GlobalParam::I();
-    auto encounter = std::tie(game.enemyUnitLabel, game.endEventLabel, game.enemyUnitBGName, game.playerPosition,
-                              game.playerRotation);
+    auto encounter = std::tie(game.enemyUnitLabel, game.endEventLabel, game.enemyUnitBGName, game.enemyEncountTime,
+                              game.playerPosition, game.playerRotation);
     const auto kept = std::apply([](const auto&... field) { return std::make_tuple(field...); }, encounter);
     if (!Battle().HasSnapshot() || !MSaveLoad::Load(GlobalDefine::SAVE_BATTLE_SLOT)) return false;
     if (!Preferences::Current().Flush()) Log::Warning("The preferences could not be written");
