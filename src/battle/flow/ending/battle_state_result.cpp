@@ -31,7 +31,7 @@ constexpr SELabel levelUpSound = SELabel::JIN_003, masterySound = SELabel::JIN_0
 constexpr double victoryTime = 2.1, escapeTime = 1.2, panelPause = 0.5;  // seconds
 constexpr int countUpFrames = 90;
 
-double Now() { return World::Current().clock.Time(); }
+double Now() { return World::Current().clock.UnscaledTime(); }
 
 // The jingle starts over: several members can gain levels in one frame, and again before it has ended.
 void PlayLevelUpSound() {

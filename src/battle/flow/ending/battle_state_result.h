@@ -41,5 +41,5 @@ private:
     Ref<UIFuncWindow> jewelGetWindow;
 
     bool m_ResultTapWait = false;  // a tap is awaited, or may still skip the count-up
-    double m_EarliestEnd = 0;      // in scaled time; the jingle has ended by then
+    double m_EarliestEnd = 0;      // in unscaled time; the jingle has ended by then
 };
