@@ -49,7 +49,7 @@ TEST_F(Round, AFallenEnemyIsBookedOnce) {
     Hp(foe) = 0;
     for (int call = 0; call < 2; ++call) {
         foe.gatsNG = true;
-        MBattle::DeadCheck(&hero, foe, true, true);
+        MBattle::DeadCheck(&hero, foe, true);
         EXPECT_FALSE(foe.gatsNG);
     }
     EXPECT_THAT(field.enemyList, IsEmpty());
@@ -66,15 +66,15 @@ TEST_F(Round, TheLastStandLeavesOneHpUnlessForbidden) {
     hero.StateSet(POIZ, 15, 3);
     Hp(hero) = 0;
     Numbers({0});
-    MBattle::DeadCheck(&foe, hero, true, true);
+    MBattle::DeadCheck(&foe, hero, true);
     EXPECT_EQ(Hp(hero), 1);
     EXPECT_FALSE(hero.StateCheck(POIZ));
     EXPECT_EQ(Draws(), 0);
 
     Hp(hero) = 0;
     hero.gatsNG = true;
-    MBattle::DeadCheck(&foe, hero, true, true);
-    MBattle::DeadCheck(&foe, hero, true, true);
+    MBattle::DeadCheck(&foe, hero, true);
+    MBattle::DeadCheck(&foe, hero, true);
     EXPECT_TRUE(hero.deadFlag);
     EXPECT_EQ(Hp(hero), 0) << "the fallen get no second roll";
 }

@@ -87,8 +87,8 @@ private:
 
     static void Strike(CharacterInfo& attacker, CharacterInfo& defender) {
         MBattle::StrikeBlow(attacker, defender);
-        MBattle::DeadCheck(&attacker, defender, true, true);
-        MBattle::DeadCheck(nullptr, attacker, false, true);
+        MBattle::DeadCheck(&attacker, defender, true);
+        MBattle::DeadCheck(nullptr, attacker, true);
     }
 
     void Attack(CharacterInfo& actor) {
@@ -110,8 +110,8 @@ private:
 
         MBattleSkill::MomentStart(skill, &user);
         for (CharacterInfo* target : targets) RunToEnd(MBattle::SkillFuncOne(skill, user, *target));
-        MBattle::DeadCheck(nullptr, user, false, true);
-        for (CharacterInfo* target : targets) MBattle::DeadCheck(&user, *target, true, true);
+        MBattle::DeadCheck(nullptr, user, true);
+        for (CharacterInfo* target : targets) MBattle::DeadCheck(&user, *target, true);
         MBattleSkill::MomentEnd(&user);
         if (user.characterType == eCharacterType::Enemy)
             user.doubleSkill = skill.SkillLabel;

@@ -117,7 +117,7 @@ int AverageSpeed(eCharacterType side) {
 
 namespace MBattle {
 
-void DeadCheck(const CharacterInfo* actor, CharacterInfo& chara, bool, bool action) {
+void DeadCheck(const CharacterInfo* actor, CharacterInfo& chara, bool action) {
     const bool settledBefore = chara.deadFlag && !IsStanding(chara);
     if (!settledBefore) {
         if (action && !IsStanding(chara)) TryLastStand(chara);

@@ -28,9 +28,9 @@ void AddDamage(CharacterInfo& chara, int dmg, DamageColorType color, std::string
                float delay, bool critical = false, SystemStringLabel add_label = SystemStringLabel::NONE);
 DamageColorType GetDmgColor(int dmg, DamageColorType base);
 void SetDying(CharacterInfo& chara);  // leaves a quarter of its HP
-// Settles the fall of a combatant without HP: the last stand (only after an action), rewards and bookkeeping. A
-// defeated enemy leaves enemyList. `actor` may be null; `target` has no effect.
-void DeadCheck(const CharacterInfo* actor, CharacterInfo& chara, bool target, bool action);
+// Settles the fall of a combatant without HP: the last stand (only after an `action`), rewards and bookkeeping. A
+// defeated enemy leaves enemyList. `actor` may be null.
+void DeadCheck(const CharacterInfo* actor, CharacterInfo& chara, bool action);
 
 void GetDrop(const CharacterInfo* killer, const CharacterInfo& enemy);  // into dropItemList
 void GetExp(const CharacterInfo& enemy);                                // into dropExp

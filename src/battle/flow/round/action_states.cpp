@@ -34,8 +34,8 @@ Routine Blow(Text notice) {
     co_await battle.PopUpsEnd();
     co_await NextFrame();
 
-    MBattle::DeadCheck(&attacker, defender, true, true);
-    MBattle::DeadCheck(nullptr, attacker, false, true);
+    MBattle::DeadCheck(&attacker, defender, true);
+    MBattle::DeadCheck(nullptr, attacker, true);
     co_await NextFrame();
     co_await battle.PopUpsEnd();
     for (CharacterInfo* chara : {&attacker, &defender}) {

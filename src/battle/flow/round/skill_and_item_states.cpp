@@ -77,8 +77,8 @@ Routine Battle_State_ActRanged::Settle() {
     co_await Battle().PopUpsEnd();
     if (!m_HasLeft) {
         co_await NextFrame();
-        MBattle::DeadCheck(nullptr, *m_User, false, true);
-        for (CharacterInfo* target : m_TargetChara) MBattle::DeadCheck(m_User, *target, true, true);
+        MBattle::DeadCheck(nullptr, *m_User, true);
+        for (CharacterInfo* target : m_TargetChara) MBattle::DeadCheck(m_User, *target, true);
     }
     co_await NextFrame();
     co_await Battle().PopUpsEnd();

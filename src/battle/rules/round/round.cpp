@@ -111,7 +111,7 @@ void SetUpBattle(EnemyUnitLabel unit) {
 void RoundUpkeep() {
     for (CharacterInfo* chara : Everybody()) {
         if (IsStanding(*chara)) BeginRound(*chara);
-        if (!IsStanding(*chara)) DeadCheck(nullptr, *chara, false, false);
+        if (!IsStanding(*chara)) DeadCheck(nullptr, *chara, false);
     }
 }
 
