@@ -37,14 +37,20 @@ void Set(AnySheet& sheet, int label, std::string_view name, std::string_view sta
     }
 }
 
+// What a level takes in the long run.
+int UsualPoint(int level) { return 20 + static_cast<int>(std::lround(6.2 * std::pow(level - 1, 1.95))); }
+
 // A level takes about six fights, so that a dungeon takes two or three trips. A boss counts as several monsters.
 int ExperienceOf(int level, int hpShare) {
-    return static_cast<int>(NextPoint(level + 1) / (5.2 - 0.01 * level)) * (hpShare > 300 ? 6 : 1);
+    return static_cast<int>(UsualPoint(level + 1) / (5.2 - 0.01 * level)) * (hpShare > 300 ? 6 : 1);
 }
 
 }  // namespace
 
-int NextPoint(int level) { return 20 + static_cast<int>(std::lround(6.2 * std::pow(level - 1, 1.95))); }
+// The first fight brings level 2, and the next levels follow quickly: new players fight only what is in their way.
+int NextPoint(int level) {
+    return static_cast<int>(std::min<double>(UsualPoint(level), 6 * std::pow(1.65, level - 2)));
+}
 
 std::string ReadBuild(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int label) {
     const auto* build = csv.Cell(line, "Build");
