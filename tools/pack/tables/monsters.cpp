@@ -90,6 +90,8 @@ void FillEncounters(Tables& tables) {
         add(encounter(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, habitats[homes[i]]),
             EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
     add(encounter(EnemyEncountLabel::ENCOUNT_001_WOLF, habitats[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00, 100);
+    tables.EnemyEncount.Use(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF).BattleBGName = {"bg_grassland_ring",
+                                                                                       "bg_grassland_ring_hard"};
 }
 
 // The last match of each arena brings back bosses that the story has passed by its level: one with two ordinary
