@@ -21,6 +21,7 @@ struct PlayOptions {
     bool takesPictures = true;     // needs a folder
     int firstChapter = 1;          // a later one is loaded from the saves that an earlier run left in the folder
     int lastChapter = 5;
+    bool huntsMonsters = true;
     bool logsDays = false;
     std::function<void(Session&)> afterFrame;
 };

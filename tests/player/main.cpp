@@ -14,6 +14,7 @@ constexpr const char* usage = R"(playthrough [OPTION...] [FOLDER]
   --from=N       starts at chapter N, from the saves that an earlier run left in FOLDER
   --until=N      stops after chapter N
   --seed=N       repeats the run of that number; otherwise the numbers are new each time
+  --peaceful     fights only what catches it, as many people do
   --no-pictures
   --days         prints a line for each day
 )";
@@ -32,6 +33,8 @@ int main(int count, char** values) {
             options.lastChapter = number();
         else if (word.starts_with("--seed="))
             RepeatSeeds(static_cast<unsigned>(number()));
+        else if (word == "--peaceful")
+            options.huntsMonsters = false;
         else if (word == "--no-pictures")
             options.takesPictures = false;
         else if (word == "--days")

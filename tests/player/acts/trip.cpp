@@ -187,7 +187,8 @@ private:
             if (Is<MapEnemyPoint>(*thing) && !IsPresent(*thing)) m_Done.insert(thing->GetObject().Name());
         const auto isLoot = [&](const MapEventBase& thing) {
             return !m_Done.contains(thing.GetObject().Name()) &&
-                   (Is<MapTreasurePoint>(thing) || (!m_IsErrand && Is<MapPartsSearchPoint, MapEnemyPoint>(thing)));
+                   (Is<MapTreasurePoint>(thing) || (!m_IsErrand && Is<MapPartsSearchPoint>(thing)) ||
+                    (!m_IsErrand && m_Journal.options.huntsMonsters && Is<MapEnemyPoint>(thing)));
         };
         const auto isDue = [&](const MapEventBase& thing) {
             return Is<MapEventPoint, MapEventObject>(thing) && Plans::DueScriptAt(m_Journal, thing.GetObject().Name());
