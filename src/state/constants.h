@@ -144,24 +144,4 @@ inline constexpr std::string_view NONE_STRING_5 = "－－－－－";
 inline constexpr std::string_view QUESTION_STRING_8 = "？？？？？？？？";
 inline constexpr std::string_view QUESTION_STRING_5 = "？？？？？";
 
-// The first dialog opens before the text table is loaded. #DL_SIZE# is the size to download.
-inline constexpr std::string_view message1_jp =
-    "ゲームをプレイするにはダウンロードが必要です\nダウンロードを開始してもよろしいですか？\n\n"
-    "追加データ：約#DL_SIZE#\n※Wi-Fi環境でのご利用を推奨します";
-inline constexpr std::string_view message1_en =
-    "A download is required to play the game.\nStart the download?\n\n"
-    "Additional Data: Approx. #DL_SIZE#\n*A Wi-Fi connection is recommended.";
-inline constexpr std::string_view message2_jp = "ゲームを終了しますか？";
-inline constexpr std::string_view message2_en = "Quit the game?";
-inline constexpr std::string_view messageYes_jp = "はい";
-inline constexpr std::string_view messageYes_en = "Yes";
-inline constexpr std::string_view messageNo_jp = "いいえ";
-inline constexpr std::string_view messageNo_en = "No";
-inline constexpr std::string_view messageTitle_jp = "確認";
-inline constexpr std::string_view messageTitle_en = "Check";
-inline constexpr std::string_view messageDownloading_jp = "ダウンロード中 ";
-inline constexpr std::string_view messageDownloading_en = "Downloading data...";
-inline constexpr std::string_view messageLoading_jp = "ゲームの起動中 ";
-inline constexpr std::string_view messageLoading_en = "Starting the game...";
-
 }  // namespace GlobalDefine

@@ -76,7 +76,6 @@ public:
     std::string _LoadToFile() const { return SaveTextFile::Read(m_FileName); }
 
     bool IsStored() const { return !m_Damaged && !Preferences::Current().Get(m_FileName).empty(); }
-    bool IsDamaged() const { return m_Damaged; }
     const std::string& FileName() const { return m_FileName; }
 
 private:

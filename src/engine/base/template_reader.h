@@ -37,7 +37,6 @@ private:
     bool ReadPlace(std::string_view name, std::string_view value, TemplateNode& node);
     void ReadPart(pugi::xml_node element, int node);
     TemplateElement ReadElement(pugi::xml_node element) const;
-    int FindNode(int from, std::string_view path) const;
     void Fail(pugi::xml_node element, const std::string& why);
 
     TemplateStore& m_Store;

@@ -97,7 +97,6 @@ public:
     void AskToQuit() { m_WantsToQuit = true; }  // from within the game: its loop ends after this frame
     bool WantsToQuit() const { return m_WantsToQuit; }
     void Quit();  // the quit hooks, then the end of everything
-    bool HasQuit() const { return m_HasQuit; }
 
     std::size_t CountObjects() const;
 

@@ -8,7 +8,7 @@ void Row::Arrange() {
     float needed = 2 * margin - gap;
     for (const auto& child : row.Children())
         if (child->IsActive()) needed += child->Size()[axis] * child->place.scale[axis] + gap;
-    if (needed < 2 * margin) needed = 2 * margin;  // nobody there
+    if (needed < 2 * margin) needed = 2 * margin;  // no children
 
     glm::vec2 size = row.Size();
     if (fits && size[axis] != needed) {

@@ -34,7 +34,7 @@ PointerDispatcher::Listeners PointerDispatcher::Listeners::On(Object& object, Wi
 
 PointerDispatcher::Listeners PointerDispatcher::Listeners::Nearest(Object* element, Wish wish) {
     for (; element; element = element->Parent())
-        if (auto hearers = On(*element, wish); hearers.object) return hearers;
+        if (auto listeners = On(*element, wish); listeners.object) return listeners;
     return {};
 }
 
