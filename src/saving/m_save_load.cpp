@@ -15,6 +15,7 @@
 #include "rules/m_chara_param.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"
+#include "tables/Skill.h"
 
 namespace {
 
@@ -49,8 +50,10 @@ void Fill(SaveSlotData& data, const GlobalParam& game, int slot) {
     data.proficiencySaveSkill = game.proficiencySkill;
 }
 
-// The tables may have changed since the game was saved: levels may need less experience, and give fewer HP.
+// The tables may have changed since the game was saved: skills may have fewer levels, and characters fewer HP.
 void FitToTables(CharacterInfo& member) {
+    for (const auto& skill : member.saveParam.skillList)
+        skill->lv = std::min(skill->lv, Excel::I()->GetData(skill->label).SkillLvMax);
     MCharaParam::AddExp(member, 0);
     MCharaParam::CutPointsToMaxima(member);
 }

@@ -12,6 +12,7 @@
 #include "saving/slot_store.h"
 #include "tables/ExpTable.h"
 #include "tables/SceneFile.h"
+#include "tables/Skill.h"
 
 namespace {
 
@@ -170,7 +171,10 @@ TEST_F(SavingTest, OlderAndDamagedRecordsAreMended) {
     EXPECT_EQ(hero.lv, 1);
     EXPECT_EQ(hero.skillList[0]->lv, 0);
 
-    ASSERT_TRUE(load(R"({"playerSaveParam":[{"lv":3,"exp":250,"hpNow":500,"mpNow":60}]})"));
+    tables.SkillDataObject.ListArray[1].SkillLvMax = 5;
+    ASSERT_TRUE(
+        load(R"({"playerSaveParam":[{"lv":3,"exp":250,"hpNow":500,"mpNow":60,"skillList":[{"label":1,"lv":10}]}]})"));
+    EXPECT_EQ(hero.skillList[0]->lv, 5) << "above its last level it would do nothing";
     EXPECT_EQ(hero.lv, 5) << "levels have become cheaper since then";
     EXPECT_EQ(hero.exp, 50);
     EXPECT_EQ(hero.hpNow, MCharaParam::GetParam(game.playerInfo[0], CharaParamType::HpMax));
