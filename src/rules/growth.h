@@ -3,12 +3,12 @@
 #include <cmath>
 
 #include "rules/numbers.h"
+#include "state/constants.h"
 
 // How characters grow with their level.
 namespace Rules {
 
 inline constexpr int LevelMax = 99;
-inline constexpr int ExpMax = 65535;
 
 // From `init` at level 1 to `limit` at level 99, bent by `type` (1: a straight line).
 struct Growth {
@@ -28,11 +28,12 @@ struct Progress {
     int level = 1, exp = 0;
 };
 
-// Gains experience and rises as far as it reaches. `nextPoint(level)`: the experience from the level before to that
-// one.
+// Adds experience and raises the level as often as it suffices. `nextPoint(level)`: the experience needed to reach that
+// level from the one before.
 template <class NextPoint>
 constexpr Progress GainExp(Progress progress, int gain, NextPoint nextPoint) {
-    progress.exp = static_cast<int>(std::clamp<long long>(static_cast<long long>(progress.exp) + gain, 0, ExpMax));
+    progress.exp =
+        static_cast<int>(std::clamp<long long>(static_cast<long long>(progress.exp) + gain, 0, GlobalDefine::EXP_MAX));
     while (progress.level < LevelMax && progress.exp >= nextPoint(progress.level + 1)) {
         progress.exp -= nextPoint(progress.level + 1);
         ++progress.level;

@@ -2,22 +2,22 @@
 
 #include <algorithm>
 
+#include "rules/growth.h"
 #include "state/save_slot.h"
 
 namespace {
 
-constexpr int highestLevel = 99;  // of members and of skills
-constexpr int mostOwned = 999;    // above every cap of the bag; the rules apply their own at the next change
+constexpr int mostOwned = 999;  // above every cap of the bag; the rules apply their own at the next change
 
 void Bound(int& value, int least, int most) { value = std::clamp(value, least, most); }
 
 void MendMember(CharacterSaveParam& member) {
     auto& rightHand = member.equip[static_cast<std::size_t>(EquipParts::RHnd)].label;
     if (rightHand == EquipLabel::NONE) rightHand = EquipLabel::EQUIP_NOWEAPON;
-    Bound(member.lv, 1, highestLevel);
+    Bound(member.lv, 1, Rules::LevelMax);
     Bound(member.gen, 0, 1);
     for (int& tomes : member.boostItemNum) Bound(tomes, 0, GlobalDefine::BOOST_ITEM_USE_MAX);
-    for (const auto& skill : member.skillList) Bound(skill->lv, 0, highestLevel);
+    for (const auto& skill : member.skillList) Bound(skill->lv, 0, Rules::LevelMax);
 }
 
 // Each member must have a place of its own in the formation.

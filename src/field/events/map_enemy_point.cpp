@@ -99,7 +99,7 @@ bool MapEnemyPoint::LoadCharacter() {
     m_CharaController = MapCharacterController::Load(m_EnemyPoint->FieldTemplatePath, &GetObject());
     if (!m_CharaController) return false;
     m_StartCharaPosition = m_CharaController->GetPosition();
-    m_CharaController->SetPriority(roamingPriority);
+    m_CharaController->SetPriority(GlobalDefine::ENEMY_PRIORITY_NORMAL);
     if (m_MiniMapIcon) m_MiniMapIcon->GetObject().SetParent(&m_CharaController->Body());
     colliderObject->SetParent(&m_CharaController->Body());
     return true;
@@ -194,7 +194,7 @@ void MapEnemyPoint::CountDown() {
     m_CharaController->MoveStop();
     m_CharaController->SetPosition(m_StartCharaPosition);
     m_CharaController->SetDirect(initDirect);
-    m_CharaController->SetPriority(roamingPriority);
+    m_CharaController->SetPriority(GlobalDefine::ENEMY_PRIORITY_NORMAL);
     SetEnable(eMapEventState::NON_ACTIVE);
     SetCharaEnable(true);
     ShowUnit();
@@ -241,7 +241,7 @@ void MapEnemyPoint::OnPlayerTriggerEnter() {
         return;
     MapEnemyInfo* record = Record();
     if (!record || record->unit == EnemyUnitLabel::NONE) return;
-    m_CharaController->SetPriority(touchedPriority);
+    m_CharaController->SetPriority(GlobalDefine::ENEMY_PRIORITY_ENCOUNT);
     m_CharaController->MoveStop();
     if (Field::IsDebugSwitchOn(eDebugType::EncountSkip)) return DeadEnemy();
 
@@ -250,7 +250,7 @@ void MapEnemyPoint::OnPlayerTriggerEnter() {
     record->repopTime = m_EnemyPoint->RepopTime;
     SetEnable(eMapEventState::PLAY);
     m_Init = false;
-    Game().enemyEncountTime = 1;
+    Game().enemyEncountTime = GlobalDefine::ENEMY_ENCOUNT_TIME;
     Game().enemyPointLabel = m_EnemyPoint->EnemyPointLabel;
     player.StartBattle(false, m_EnemyPoint->Encount, record->unit, this, EventListLabel::NONE);
 }

@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    static constexpr int fullLife = 2, roamingPriority = 40, touchedPriority = 60;
+    static constexpr int fullLife = 2;
 
     void LookUpRow() override;
     void Refresh() override;

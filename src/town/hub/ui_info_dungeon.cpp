@@ -40,7 +40,7 @@ void UIScrollListChild_Dungeon::UpdateParam(DungeonLabel label, int id, int sele
         LabelSetText(nameText, dungeon.DungeonName);
     else
         LabelSetText(nameText, Text::TEXT_QUESTION5);
-    iconImage->sprite = GlobalParam::I()->GetSystemAtlas01(open ? dungeon.IconName : "icon_0013");
+    iconImage->sprite = GlobalParam::I()->GetSystemAtlas01(open ? dungeon.IconName : GlobalDefine::LOCK_ICON);
     lvText->SetEnabled(open);
     lvText->SetNumber(dungeon.EnemyLv);
     listWindow.SetParam(id == select_id, open);

@@ -78,7 +78,7 @@ void BattleGameOverDialog::Init(Callback<int> callback) {
 
     const int jewels = GlobalParam::I()->jewel;
     GlobalDefine::LabelSetText(jewelLabel, Text::TEXT_JEWEL);
-    jewelIcon->sprite = GlobalParam::I()->GetSystemAtlas01("icon_0002");
+    jewelIcon->sprite = GlobalParam::I()->GetSystemAtlas01(GlobalDefine::JUWEL_ICON);
     jewelText->SetNumber(jewels);
     jewelText->color = jewels < price ? GlobalDefine::FCOLOR_RED() : GlobalDefine::FCOLOR_DEFAULT();
     button1->SetInterractable(jewels >= price, GlobalDefine::FCOLOR_DEFAULT());

@@ -129,7 +129,7 @@ void Battle_State_Result::CountVictory() {
         victories = 0;
         jewelGetWindow->SetName(Text::TEXT_JEWEL);
         jewelGetWindow->SetNum(GlobalDefine::JEWEL_BATTLE_GET);
-        jewelGetWindow->SetIcon("icon_0002", false);
+        jewelGetWindow->SetIcon(GlobalDefine::JUWEL_ICON, false);
         jewelGetWindow->StartAnimation(true, 1);
         Vorna_Billing::I()->AppendPoint(GlobalDefine::JEWEL_BATTLE_GET);
         GlobalParam::I()->jewel = Vorna_Billing::I()->GetPoint();

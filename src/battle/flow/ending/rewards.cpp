@@ -4,6 +4,7 @@
 
 #include "engine/base/at.h"
 #include "rules/game.h"
+#include "rules/growth.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
@@ -16,10 +17,8 @@
 
 namespace {
 
-constexpr int highestLevel = 99, mostArenaPoints = 999999;
-
 bool IsStanding(const CharacterInfo* member) { return member->saveParam.hpNow > 0; }
-bool CanGrow(const CharacterInfo* member) { return IsStanding(member) && member->saveParam.lv < highestLevel; }
+bool CanGrow(const CharacterInfo* member) { return IsStanding(member) && member->saveParam.lv < Rules::LevelMax; }
 
 int PassiveValue(const CharacterInfo& member, SkillLabel skill) {
     return MCharaParam::isPassiveSkillEquip(member, skill) ? MCharaParam::GetSkill_ValA(member, skill) : 0;
@@ -56,7 +55,8 @@ bool Rewards::HasReached(Party party, std::initializer_list<int> levels) {
 void Rewards::GrantArenaPoints(ArenaLeagueLabel league) {
     GameState& game = Rules::Game();
     const bool wasCleared = std::exchange(At(game.arenaClear, league), 1) != 0;
-    game.arenaPoint = std::min(game.arenaPoint + Rules::Row(league).ArenaPoint / (wasCleared ? 2 : 1), mostArenaPoints);
+    game.arenaPoint =
+        std::min(game.arenaPoint + Rules::Row(league).ArenaPoint / (wasCleared ? 2 : 1), GlobalDefine::ARENA_POINT_MAX);
     constexpr TrophyTableLabel bestLeague = TrophyTableLabel::TROPHY_TABLE_M7ADV_08;
     if (At(game.trophyParam, bestLeague) < league) MTrophy::SetParam(bestLeague, league);
 }
