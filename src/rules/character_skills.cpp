@@ -43,7 +43,7 @@ int ValueAt(const CharacterInfo& chara, SkillLabel label, int level, db::List<in
     return (Row(label).*values)[(level == -1 ? MCharaParam::GetSkill_Lv(chara, label) : level) - 1];
 }
 
-// The debug switch: every skill that a battle knows.
+// For the debug switch: every skill that can be used in battle.
 void GiveAllBattleSkills(CharacterInfo& chara) {
     auto& list = chara.battleActiveSkillList;
     list.clear();

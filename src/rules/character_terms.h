@@ -2,7 +2,7 @@
 
 #include "rules/m_chara_param.h"
 
-// What statistics and resistances are summed up from.
+// Terms that statistics and resistances have in common.
 namespace Rules {
 
 // The values of a passive skill while it is set in a slot, otherwise 0.

@@ -22,7 +22,7 @@ struct Check {
     bool known, book_check, inLibrary = false, enemy_flag = false;
 };
 
-// The name, or what stands for it: label is the thing's own.
+// Returns the name, or a placeholder for it. `label` is the thing's number, 0 for none.
 ListName Show(int label, ListName name, const Check& check) {
     if (label == 0) return {&Row(SystemStringLabel::TEXT_HYPHEN5).text, {}, Gray};
     if (check.inLibrary ? !check.enemy_flag : check.book_check && !check.known)

@@ -20,7 +20,7 @@ void SetNew(const EquipInfo& piece);
 void SetNew(const RecipeInfo& recipe);
 void SetNewRecipe(EquipLabel label);
 void SetNewRecipe(PartsLabel label);
-void SetNewQuest(EquipLabel label);  // its name was told: the equipment tree shows it
+void SetNewQuest(EquipLabel label);  // the player has seen its name, so the equipment tree shows it
 void SetRead(BookLabel label);
 void Set(EnemyLabel label, eBookMons bit);
 

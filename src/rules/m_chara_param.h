@@ -50,7 +50,7 @@ int GetBaseParam(const CharacterInfo& chara, JobLabel main_job, JobLabel sub_job
 bool GetArmsToOneHand(const CharacterInfo& chara);                     // a one-handed weapon, and the left hand free
 bool GetArmsToTwoHand(const CharacterInfo& chara);                     // a two-handed one
 bool IsCategory(const CharacterInfo& chara, EnemyCategoryLabel type);  // an enemy of that kind
-int GetBattleCharaNum(const CharacterInfo& chara, int max);            // standing on its side of the battle
+int GetBattleCharaNum(const CharacterInfo& chara, int max);            // alive on its side of the battle, at most `max`
 
 // Lowers HP and MP to their maxima; never raises them. Call it after anything that may have lowered a maximum.
 void CutPointsToMaxima(CharacterInfo& chara);
@@ -91,7 +91,7 @@ int GetEnchanMagicMax(EnchantMagicCategoryLabel category);  // the party's best 
 
 }  // namespace MCharaParam
 
-// Of the battle's rules, what statistics ask for; they work without a battle.
+// The battle's rules that statistics depend on. They work without a battle too.
 namespace MBattle {
 
 const db::Equip& GetWeaponEquip(const CharacterInfo& chara);  // bare hands when there is none

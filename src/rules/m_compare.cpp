@@ -25,7 +25,7 @@ int Descending(const T& r, const T& l) {
     return Ascending(l, r);
 }
 
-// The first order that tells two records apart.
+// The first result that is not a tie.
 int First(std::initializer_list<int> orders) {
     for (const int order : orders)
         if (order != 0) return order;

@@ -8,7 +8,7 @@ using Rules::Row;
 
 namespace {
 
-// Orders two recipes of equipment by a number, and by label where it is equal; other pairs are not told apart.
+// Orders two recipes of equipment by a number, and by label where it is equal; other pairs compare equal.
 template <class Value>
 int Equipment(const RecipeInfo& r, const RecipeInfo& l, Value value) {
     if (!r.equip || !l.equip) return 0;

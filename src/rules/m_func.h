@@ -54,7 +54,7 @@ bool CheckFoodChara(EquipLabel label, int have_num);  // somebody could eat
 std::string_view GetFaceFileName(const db::Job& job, int gen, int type, bool player_check);
 
 // Recipes, of equipment or of parts: can one be made now, how many times at most, and the making itself. CreateRecipe
-// does not ask again whether there is enough.
+// does not check the ingredients.
 int GetCreateRecipeMin(EquipLabel label);
 int GetCreateRecipeMin(PartsLabel label);
 int GetCreateRecipeMin(const RecipeInfo& recipe);

@@ -17,11 +17,11 @@ void Quest_Set(EventListLabel label);  // accept
 void Quest_Del(EventListLabel label);  // give up
 void Quest_End(EventListLabel label);  // report: the reward is paid. What was asked for is taken by the guild.
 
-bool Quest_CheckClear(EventListLabel label);  // what it asks for is there
-void Quest_CheckEnd();                        // looks again at every accepted quest; a banner tells of new successes
+bool Quest_CheckClear(EventListLabel label);  // its end conditions hold
+void Quest_CheckEnd();  // checks every accepted quest; shows a banner when one can now be reported
 
-// How many of a thing the accepted quests ask for; the others are NONE.
+// The largest number of one thing that an accepted quest asks for. The other two arguments are NONE.
 int Quest_CheckNeed(ItemLabel item, PartsLabel parts, EquipLabel equip);
-bool Quest_CheckGet(EnemyUnitLabel unit);  // an accepted quest still wants somebody of that group
+bool Quest_CheckGet(EnemyUnitLabel unit);  // an accepted quest still needs kills of a monster in that group
 
 }  // namespace MQuest

@@ -110,7 +110,7 @@ struct SavedState {
     int rankMony = 0;  // counted toward the shop's next rank
     ShopRankLabel shopRank = ShopRankLabel::NONE;
     int happyPoint = 0;
-    int fieldHeal = 100;  // percent of HP that the field recovery restores
+    int fieldHeal = 100;  // percent of HP below which the field recovery heals a member
     int clearNum = 0;
 
     // Sort keys of the workshop's lists.

@@ -77,7 +77,7 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,Range\nITEM_ANTIDOTE,WIDE", "2: error: Range: there is no \"WIDE\""},
              Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,1 2", "EffectTarget: 2 entries instead of 3"},
              Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,x",
-                  "ITEM_ANTIDOTE: ItemName stands in one language only"},
+                  "ITEM_ANTIDOTE: ItemName is given in one language only"},
              Case{"Item", "ItemLabel,Target\nITEM_ANTIDOTE,9", "ITEM_ANTIDOTE: Target is 9, out of range"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 is 1", "\"is\" is no operator"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town99 = 1", "there is no flag \"Town99\""},

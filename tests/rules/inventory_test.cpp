@@ -35,7 +35,7 @@ TEST_F(InventoryTest, CountsStopAtTheirCaps) {
     EXPECT_EQ(Add(ITEM_TYPE::PARTS, PartsLabel::PARTS_001, 500), 200);
 }
 
-TEST_F(InventoryTest, EquipmentLiesInOneStackAKind) {
+TEST_F(InventoryTest, EqualPiecesShareAStack) {
     Row(EquipLabel::EQUIP_BOW_01).BookID = 1;
     Row(EquipLabel::EQUIP_KNIFE_01).BookID = 2;
     const EquipInfo runed{EquipLabel::EQUIP_BOW_01, 0, RuneLabel::ENCHANT_HP_UP_001};

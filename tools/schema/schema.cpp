@@ -59,7 +59,7 @@ private:
         } else if (words[0] == "labels") {
             m_Labels = &m_Table.furtherEnums.emplace_back(Labels{std::string(words[1]), {}});
         } else if (!m_InColumns) {
-            Problem(fmt::format("\"{}\" is no heading", words[0]));
+            Problem(fmt::format("\"{}\" is not a heading", words[0]));
         }
     }
 
@@ -68,12 +68,12 @@ private:
         column.name = words[0];
         column.remark = std::exchange(m_Remark, {});
         if (!remark.empty()) column.remark = remark;
-        if (words.size() < 2 || !ReadType(words[1], column)) return Problem(fmt::format("{}: what type?", words[0]));
+        if (words.size() < 2 || !ReadType(words[1], column)) return Problem(fmt::format("{} needs a type", words[0]));
         for (std::size_t i = 2; i < words.size(); ++i) {
             if (words[i] == "in" && i + 1 < words.size())
                 column.package = words[++i];
             else if (!ReadRange(words[i], column))
-                Problem(fmt::format("{}: \"{}\" says nothing", column.name, words[i]));
+                Problem(fmt::format("{}: \"{}\" is not a range", column.name, words[i]));
         }
         m_Table.columns.push_back(std::move(column));
     }
@@ -105,7 +105,7 @@ private:
         for (std::size_t i = 0; i < names.size(); ++i) {
             if (const auto hash = names[i].find('#'); hash != std::string::npos)
                 names[i].replace(hash, 1, fmt::format("{:03}", i));
-            if (!seen.insert(names[i]).second) Problem(names[i] + " stands here twice");
+            if (!seen.insert(names[i]).second) Problem(names[i] + " is listed twice");
         }
         if (names.empty()) Problem("a table needs labels");
     }

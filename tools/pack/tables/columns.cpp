@@ -12,7 +12,7 @@ std::string Problem(const schema::Column& column, const db::Cell& cell) {
     for (std::size_t i = 0; i < cell.Count(); ++i) {
         if (cell.column.kind == Kind::Text) {
             const auto& text = cell.As<qLanguageText>(i);
-            if (text.ja.empty() != text.en.empty()) return column.name + " stands in one language only";
+            if (text.ja.empty() != text.en.empty()) return column.name + " is given in one language only";
         } else if (cell.column.kind == Kind::Whole || cell.column.kind == Kind::Number) {
             const double value =
                 cell.column.kind == Kind::Whole ? cell.As<int>(i) : static_cast<double>(cell.As<float>(i));
