@@ -250,6 +250,14 @@ TEST_F(ListWindowTest, TheSortDialogShowsTheKeysThatAreNamed) {
     Frames(12);
     EXPECT_FALSE(sort.isActive());
     EXPECT_EQ(world.FindObject("Key0"), nullptr);
+
+    sort.StartDialog({}, {});
+    Frames(12);
+    for (int press = 0; press < 3; ++press) {
+        controls.input.PressBack();
+        Frames(4);
+    }
+    EXPECT_FALSE(sort.isActive()) << "further presses do not start the closing clips again";
 }
 
 }  // namespace

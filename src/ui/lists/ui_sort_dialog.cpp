@@ -30,7 +30,8 @@ void UISortButton::SetDebugText(const std::string& text) {
 void UISortDialog::OnAwake() { hideObject->SetActive(false); }
 
 void UISortDialog::Update() {
-    if (!m_isActive || !Input::Current().BackPressed() || !Input::Current().IsGateOpen()) return;
+    const bool isClosing = uiAnimations.front()->GetAnimationPlayType() == END;
+    if (!m_isActive || isClosing || !Input::Current().BackPressed() || !Input::Current().IsGateOpen()) return;
     PlaySound(Sound::cancel);
     EndDialog();
 }
