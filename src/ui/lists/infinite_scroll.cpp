@@ -24,6 +24,8 @@ void InfiniteScroll::CreateObject(int list_max, UpdateCallback callback, const s
             return DestroyObject();
         }
         m_IsStart = true;
+        if (static_cast<float>(viewItemCount) < std::ceil(ViewSize() / m_OneItemSize) + 2)
+            Log::Error("[InfiniteScroll] {} rows of \"{}\" do not fill the window", viewItemCount, listChildTemplate);
     }
     m_UpdateCallback = std::move(callback);
     SetListMax(list_max);

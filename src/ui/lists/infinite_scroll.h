@@ -50,7 +50,6 @@ private:
     int Axis() const { return maskObject->vertical ? 1 : 0; }
     float ViewSize() const { return maskObject->GetObject().Size()[Axis()]; }
     int HeadAt(float position, int head) const;
-    void MoveRowsTo(int head);
     void ShowRow(Object& row, int number);
     void Recycle();
 
