@@ -1,4 +1,4 @@
-// Every row of the game's tables, in both languages, must fit its panel in letters of at least 20 units.
+// Every row of the game's tables, in both languages, must fit its panel in text of at least 20 units.
 
 #include <set>
 

@@ -41,7 +41,7 @@ TEST_F(BarsTest, AGaugeShowsItsShare) {
     }
 }
 
-TEST_F(BarsTest, TheHeaderTellsRankAndStars) {
+TEST_F(BarsTest, TheHeaderShowsRankAndStars) {
     auto& bar = MakeScreen<TopWindow_Controller>("TopWindowManager");
     int home = 0;
     game.shopRank = ShopRankLabel::RANK_03;

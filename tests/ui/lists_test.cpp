@@ -97,7 +97,7 @@ TEST_F(ListTest, ScrollsJustFarEnough) {
         << "rows beyond the end are hidden";
 }
 
-TEST_F(ListTest, RowsWithoutASizeAreToldOnce) {
+TEST_F(ListTest, RowsWithoutASizeAreLoggedOnce) {
     ExpectError("[InfiniteScroll] \"Flat\" has no size");
     Start(30, "Flat");
     EXPECT_FALSE(list->isStart());

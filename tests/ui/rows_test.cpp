@@ -97,7 +97,7 @@ TEST_F(RowsTest, ASkillsCostStaysThroughALanguageSwitch) {
     EXPECT_EQ(See("Count").color, GlobalDefine::FCOLOR_RED());
 }
 
-TEST_F(RowsTest, DropsTellWhetherTheBagIsFull) {
+TEST_F(RowsTest, DropsShowWhetherTheBagIsFull) {
     auto& line = Make<UIScrollListChild_One>("DialogRow");
     const auto isFull = [&](int have) {
         game.itemList[1].have = have;

@@ -134,7 +134,7 @@ TEST_F(UIAnimationTest, PreparingShowsTheFirstPoseAndBlocksNoLaterClip) {
     EXPECT_EQ(X(), 100);
 }
 
-TEST_F(UIAnimationTest, AnInactivePanelStandsStillAndGoesOn) {
+TEST_F(UIAnimationTest, AnInactivePanelPausesItsClip) {
     panel->startFunc.tempType = Tmp::MOVE_LEFT_IN;
     panel->StartAnimation(START, true, false, Count());
     Frames(3);

@@ -36,7 +36,7 @@ void UIAnimation::SkipAnimation(eUIAnimationPlayType play_type) {
 }
 
 void UIAnimation::SetDisable() {
-    Initialize();  // before the touches go: a later clip gives back what it finds here
+    Initialize();  // first, since it stores the touch flag that later clips restore
     if (m_PanelGroup) m_PanelGroup->alpha = 0;
     SetTouches(false);
     m_Func = eFunc::NONE;
@@ -58,7 +58,7 @@ void UIAnimation::InitFunc() {
     ++m_Requests;
 }
 
-// The rest pose, from which all clips are reckoned.
+// Stores the rest pose. All clips are relative to it.
 void UIAnimation::Initialize() {
     if (m_Initialize) return;
     m_Initialize = true;

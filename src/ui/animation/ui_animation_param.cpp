@@ -8,7 +8,7 @@ enum : unsigned {
     FixedTime = 1,    // timeParam does not count
     ScaledStart = 2,  // scleParam counts for the first scale
     ScaledEnd = 4,    // for the last one
-    Swing = 8,        // there and back for ever
+    Swing = 8,        // loops forwards and backwards
     ToIdle = 16
 };
 

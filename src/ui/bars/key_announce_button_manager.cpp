@@ -136,7 +136,7 @@ void KeyAnnounceButtonManager::Arrange() {
     }
 }
 
-// Captions are as long as the language makes them.
+// The captions' widths depend on the language.
 void KeyAnnounceButtonManager::Update() {
     if (m_Language != CurrentLanguage()) Arrange();
 }

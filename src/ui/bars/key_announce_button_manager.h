@@ -34,7 +34,7 @@ private:
     Ref<Label> textObject;
 };
 
-// The bar along the bottom of town and menu screens: a line that tells what to do, and the keys that do it.
+// The bar along the bottom of town and menu screens: a line of help, and the keys that can be used.
 class KeyAnnounceButtonManager final : public SingletonComponent<KeyAnnounceButtonManager> {
 public:
     void SetTextMessage(SystemStringLabel message_label);

@@ -65,14 +65,14 @@ public:
 protected:
     Ref<AlphaGroup> hideObject;
     Ref<UIAnimation> uiAnimation;
-    Ref<Image> uiEffect;  // is over the button while it is highlighted
+    Ref<Image> uiEffect;  // covers the button while it is highlighted
     Ref<Label> buttonText;
     std::vector<Ref<SpriteChanger>> spriteChangers;
     Ref<AlphaGroup> badgeCanvas;
     Ref<Label> badgeText;
 
 private:
-    bool m_Initialized = false;  // somebody has shown or hidden it already
+    bool m_Initialized = false;  // SetActive has been called
     CallbackDefault m_Callback;
     CallbackSelectID m_CallbackSelectID;
     int m_CallbackID = 0;

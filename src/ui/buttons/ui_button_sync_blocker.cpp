@@ -28,7 +28,7 @@ void UIButtonSyncBlocker::OnAwake() {
 
 void UIButtonSyncBlocker::OnDestroy() { std::erase(g_Blockers, this); }
 
-// One that is hidden stays as it is, and so it does when it appears during the block.
+// A hidden button is not blocked, even if it appears before the block ends.
 void UIButtonSyncBlocker::Block(bool flag) { _PanelGroup->blocked = flag && IsShown(); }
 
 bool UIButtonSyncBlocker::IsShown() const {

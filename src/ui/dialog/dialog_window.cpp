@@ -50,7 +50,7 @@ WaitUntil DialogWindow::Still() const {
     }};
 }
 
-// Goes on after CloseDialog too: its end gives the touches back.
+// CloseDialog does not stop it, because it turns input back on.
 Routine DialogWindow::Opening() {
     co_await Still();
     m_isAnimation = false;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr auto space = Text::BUTTON_KEYBOARD_06_07;
 
-// The letters of a key, in the order of the variants a, b, c, d; NONE where it has no such one.
+// The characters of a key: variants a, b, c and d, or NONE.
 using Key = std::array<Text, 4>;
 using Table = std::array<Key, UINameEntry::keyCount>;
 
@@ -87,7 +87,7 @@ void UINameEntry::OnAwake() {
     for (int no = 0; no < 6; ++no) buttonSetSystem[no]->SetCallback({this, &UINameEntry::OnSystemButton}, no);
 }
 
-// Letters that no key has are left out.
+// Characters that no key has are left out.
 void UINameEntry::Initialize(const std::string& selectName, GlobalDefine::CallbackDefault ok_callback) {
     m_Callback = std::move(ok_callback);
     m_SaveName = selectName;
@@ -166,7 +166,7 @@ void UINameEntry::Delete() {
     m_SetNames[m_NowPos] = Text::NONE;
 }
 
-// The same variant again brings the plain letter back.
+// Choosing the same variant again restores the plain character.
 void UINameEntry::ChangeVariant(int variant) {
     Text& last = m_SetNames[LastLetter()];
     const KeyPlace place = Find([last](Text letter) { return letter == last; });

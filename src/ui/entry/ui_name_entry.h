@@ -53,7 +53,7 @@ private:
     Ref<Label> nameLabel, nameText;
 
     std::array<SystemStringLabel, nameLength> m_SetNames{};  // the keys typed
-    int m_NowPos = 0;                                        // the next cell; the last one is written again and again
+    int m_NowPos = 0;                                        // the next cell; a full name's last one is overwritten
     std::string m_SaveName;
     GlobalDefine::CallbackDefault m_Callback;
 };

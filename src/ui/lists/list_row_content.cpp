@@ -49,7 +49,7 @@ ListRowContent Owned(ItemLabel label) { return Owned(label, ITEM_TYPE::ITEM); }
 ListRowContent Owned(PartsLabel label) { return Owned(label, ITEM_TYPE::PARTS); }
 ListRowContent Owned(RuneLabel label) { return Owned(label, ITEM_TYPE::RUNE); }
 
-// Kitchenware and tools are worn by nobody.
+// Kitchenware and tools cannot be worn.
 int WornOf(const EquipInfo& piece) {
     const EquipCategoryLabel category = Row(piece.label).EquipCategory;
     const bool isWorn =

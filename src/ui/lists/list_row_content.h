@@ -10,12 +10,12 @@
 #include "tables/GodLabel.h"
 #include "tables/SystemStringLabel.h"
 
-// What a list row says of a thing. What a kind of row leaves as it is here is switched off.
+// The content of a list row. A part that keeps its default here is hidden.
 struct ListRowContent {
     enum class Tone { Default, Red, Blue };
 
     ListName name;
-    int pieces = 0;  // above 1: what one making gives, after the name
+    int pieces = 0;  // made at once; shown after the name if above 1
 
     int count = -1;
     Tone countTone = Tone::Default;

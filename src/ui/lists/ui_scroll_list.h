@@ -69,7 +69,7 @@ public:
     eUIAnimationPlayType GetAnimationPlayType() const { return uiListAnimation->GetAnimationPlayType(); }
     void EndAnimation();
     Routine EndAnimationWait(bool destroy);
-    void DestroyList();  // gives the rented panels back and hides the window; rows stay for the next time
+    void DestroyList();  // returns the rented panels and hides the window; the rows are kept
 
     void OnDestroy() override { ReturnInfos(); }
 
@@ -103,7 +103,6 @@ private:
 
     int m_TabMax = 0;
     GlobalDefine::CallbackSelectID m_TabCallback;
-    std::vector<Ref<Object>>
-        m_CreateInfoObject;  // lent panels that have been here; the window that holds one returns it
+    std::vector<Ref<Object>> m_CreateInfoObject;  // lent panels; another window may have taken one over
     int m_ActiveInfo = -1;
 };

@@ -14,7 +14,7 @@ constexpr ITEM_TYPE TypeOf(EquipLabel) { return ITEM_TYPE::EQUIP; }
 constexpr ITEM_TYPE TypeOf(PartsLabel) { return ITEM_TYPE::PARTS; }
 constexpr ITEM_TYPE TypeOf(RuneLabel) { return ITEM_TYPE::RUNE; }
 
-// A recipe may have told a material's name, but icon and count show only once it has been obtained.
+// A recipe reveals a material's name, but icon and count show only once it has been obtained.
 template <class Label>
 ListName NameOfThing(Label label, bool book_check) {
     ListName name = MItem::GetListName(label, book_check);
