@@ -173,6 +173,23 @@ TEST_F(ListWindowTest, TabsCountInTheOrderInWhichTheyCome) {
     window->SetLabelName(5, Text::BUTTON_YES);
 }
 
+TEST_F(ListWindowTest, RowsTakeTheRoomOfTheButtonsWhileNoneShows) {
+    const auto height = [&] { return window->GetObject().Find("Frame/Clip/List")->Size().y; };
+    const float aboveButtons = height();
+    Open(*window, 30);
+    const float alone = height();
+    EXPECT_GT(alone, aboveButtons + 60);
+    window->InitializeRecipeButton({});
+    EXPECT_EQ(height(), alone) << "it is not shown yet";
+    window->StartRecipeButtonAnimation(START);
+    EXPECT_EQ(height(), aboveButtons);
+    window->InitializeSortButton({});
+    window->StartRecipeButtonAnimation(END);
+    EXPECT_EQ(height(), aboveButtons);
+    window->StartSortButtonAnimation(END);
+    EXPECT_EQ(height(), alone);
+}
+
 TEST_F(ListWindowTest, DetailPanelsAreLentAndComeBack) {
     EXPECT_EQ(made, 3) << "two panels, and the category buttons as one";
     EXPECT_TRUE(pool->isInitialized());

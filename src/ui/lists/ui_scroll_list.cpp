@@ -18,10 +18,11 @@ void UIScrollList::Initialize(int list_max, int info_max, const UIScrollParam& s
     m_TabCallback = std::move(tab_callback);
     if (questLabelGroup) questLabelGroup->alpha = 0;
     InitializeTab();
-    for (UIButton* button : std::initializer_list<UIButton*>{filterButton, sortButton, recipeButton}) {
+    for (UIButton* button : Buttons()) {
         button->SetObjectActive(false);
         button->SetActive(false);
     }
+    FitRows();
     Begin(list_max, scroll_param.listChildTemplate, window_name, std::move(callback));
 }
 
@@ -76,15 +77,36 @@ void UIScrollList::OnTab(int id) {
     m_TabCallback(id);
 }
 
+void UIScrollList::OnAwake() {
+    if (rowArea) m_RowsAboveButtons = rowArea->place;
+}
+
+// The rows take the room of the buttons while none is shown: they end as far from the frame as at its left side.
+void UIScrollList::FitRows() {
+    if (!rowArea) return;
+    const auto isShown = [](const UIButton* button) {
+        return button->GetObject().IsActive() && button->GetAnimationPlayType() == START;
+    };
+    Place place = m_RowsAboveButtons;
+    if (std::ranges::none_of(Buttons(), isShown)) {
+        const glm::vec2 margin = glm::vec2(place.position) - place.size / 2.0f;  // left and below
+        place.size.y += margin.y - margin.x;
+        place.position.y -= (margin.y - margin.x) / 2;
+    }
+    rowArea->place = place;
+}
+
 void UIScrollList::StartButton(UIButtonBase& button, eUIAnimationPlayType animation) {
     button.SetObjectActive(true);
     button.StartAnimation(animation);
+    FitRows();
 }
 
 void UIScrollList::SetUpButton(UIButton& button, eUIAnimationPlayType pose, UIButtonBase::CallbackDefault callback) {
     button.SetObjectActive(true);
     button.SkipAnimation(pose);
     button.SetCallback(std::move(callback));
+    FitRows();
 }
 
 void UIScrollList::InitializeFilterButton(SystemStringLabel label, bool check_flag,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -71,6 +72,7 @@ public:
     Routine EndAnimationWait(bool destroy);
     void DestroyList();  // returns the rented panels and hides the window; the rows are kept
 
+    void OnAwake() override;
     void OnDestroy() override { ReturnInfos(); }
 
     void Fields(auto& f) {
@@ -83,11 +85,14 @@ public:
         f("sortButton", sortButton);
         f("filterButton", filterButton);
         f("recipeButton", recipeButton);
+        f("rowArea", rowArea, Optional);
     }
 
 private:
-    static void StartButton(UIButtonBase& button, eUIAnimationPlayType animation);
-    static void SetUpButton(UIButton& button, eUIAnimationPlayType pose, UIButtonBase::CallbackDefault callback);
+    std::array<UIButton*, 3> Buttons() const { return {filterButton, sortButton, recipeButton}; }
+    void StartButton(UIButtonBase& button, eUIAnimationPlayType animation);
+    void SetUpButton(UIButton& button, eUIAnimationPlayType pose, UIButtonBase::CallbackDefault callback);
+    void FitRows();
     UIScrollListTab* NextTab();
     UIAnimation* FindInfo(int id) const;
     Object* RentInfo(std::string_view name, int id);
@@ -100,7 +105,9 @@ private:
     Ref<UIButton> sortButton;
     Ref<UIFilterButton> filterButton;
     Ref<UIButton> recipeButton;
+    Ref<Object> rowArea;  // laid out above the buttons
 
+    Place m_RowsAboveButtons;
     int m_TabMax = 0;
     GlobalDefine::CallbackSelectID m_TabCallback;
     std::vector<Ref<Object>> m_CreateInfoObject;  // lent panels; another window may have taken one over
