@@ -25,7 +25,7 @@ std::vector<DungeonDialogInfo> Monsters(DungeonLabel dungeon);
 std::vector<DungeonSkipInfo> RollSearchSkip(DungeonLabel dungeon);
 void TakeSearchSkip(const std::vector<DungeonSkipInfo>& finds);  // costs one skip card
 
-// Uses the day's trip and tells the dungeon's first map where the party arrives. Returns that map, or NONE when the
+// Uses the day's trip and sets where the party arrives in the dungeon's first map. Returns that map, or NONE when the
 // tables name none.
 SceneFileLabel SetOut(DungeonLabel dungeon);
 

@@ -14,7 +14,7 @@ enum Mode { Buying, Selling };  // what the player does
 // The rows of one kind of goods, in their order. Books are only bought, and equipment is only sold.
 std::vector<ShopInfo> List(ITEM_TYPE kind, Mode mode, const Catalog::Category& category);
 
-// What a row stands for right now.
+// What a row offers right now.
 struct Goods {
     ITEM_TYPE kind;
     int id;
