@@ -383,8 +383,10 @@ TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {
     EXPECT_FALSE(IsEnabled("Build"));
     Press("Rune1");
     Press("Rune1");
+    EXPECT_TRUE(Shows("Choose a rune"));
     ExpectGoodLayout();
     Press("ListRow#0");
+    EXPECT_TRUE(Shows("Choose a piece for the runes"));
     ExpectGoodLayout();
     Press("Build");
     PressText("No");

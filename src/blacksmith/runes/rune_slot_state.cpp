@@ -142,6 +142,7 @@ void RuneSlotState::OpenList(int slot) {
             CloseList();
         };
         m_List.OpenRunes([this, place](RuneLabel rune) { return Work().Accepts(rune, place); }, choose);
+        SetGuide(Text::ANNOUNCE_BLACKSMITH04);
     } else {
         const auto choose = [this, slot](EquipUpgradeInfo piece) {
             Work().ChoosePiece(slot, piece);
@@ -156,6 +157,7 @@ void RuneSlotState::OpenList(int slot) {
 
 void RuneSlotState::CloseList() {
     m_List.list.Hide();
+    SetGuide(Guide());
     ShowSlots();
 }
 
