@@ -9,6 +9,12 @@ function(precompiled_header name)
   target_include_directories(precompiled_${name} PRIVATE ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(precompiled_${name} PRIVATE ${arg_LINKS})
   target_precompile_headers(precompiled_${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled/${name}.h)
+  # Clang refuses a precompiled header when a comment in it has changed since, but the compiler cache keeps one for all
+  # versions of the comments unless it is told to distinguish them. Its older entries stay in another namespace.
+  if(CCACHE)
+    set(launcher ${CMAKE_COMMAND} -E env CCACHE_COMMENTS=1 CCACHE_NAMESPACE=comments ${CMAKE_CXX_COMPILER_LAUNCHER})
+    set_target_properties(precompiled_${name} PROPERTIES CXX_COMPILER_LAUNCHER "${launcher}")
+  endif()
   _optimise_like(precompiled_${name} ${name})
 endfunction()
 
