@@ -82,6 +82,11 @@ struct Window::Parts {
         if (pictureScale < 1) smallPicture.emplace(CurrentScreen().pixels, false);
     }
 
+    void ToggleFullScreen() const {
+        const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+        SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    }
+
     void SetPaused(bool paused) {
         if (std::exchange(isPaused, paused) == paused) return;
         if (auto* sound = SoundOutput::Current()) sound->SetPaused(paused);
@@ -131,10 +136,8 @@ std::string Window::Open(const Settings& settings) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // a software driver then skips covered layers
-    const Uint32 flags =
-        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     m_Parts->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                       settings.size.x, settings.size.y, flags);
+                                       settings.size.x, settings.size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (m_Parts->window) m_Parts->context = SDL_GL_CreateContext(m_Parts->window);
     if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
     SDL_SetWindowMinimumSize(m_Parts->window, 640, 360);  // smaller texts can't be read
@@ -148,6 +151,8 @@ bool Window::PollEvents(Input& input) {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) return false;
         if (event.type == SDL_WINDOWEVENT) m_Parts->OnWindowEvent(event.window);
+        if (event.type == SDL_KEYDOWN && event.key.keysym.scancode == SDL_SCANCODE_F11 && !event.key.repeat)
+            m_Parts->ToggleFullScreen();
         if (event.type == SDL_APP_DIDENTERBACKGROUND || event.type == SDL_APP_WILLENTERFOREGROUND) {
             input.CancelAll();
             m_Parts->SetPaused(event.type == SDL_APP_DIDENTERBACKGROUND);

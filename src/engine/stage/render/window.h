@@ -6,13 +6,12 @@
 
 class Input;
 
-// The window that the game is played in.
+// The window that the game is played in. F11 fills the screen with it and restores it.
 class Window {
 public:
     struct Settings {
         std::string title;
         glm::ivec2 size{1280, 720};
-        bool fullScreen = false;
     };
 
     Window();
