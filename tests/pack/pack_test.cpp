@@ -157,7 +157,7 @@ TEST_F(PackTest, EffectsComeOutEquallyLoud) {
           "both quiet.wav length=0.2  loud.wav pitch=2 delay=0.5\n[music sound/music]\nsong loud.wav\n");
     ASSERT_EQ(Compile(), "");
     const auto package = Package::Open(PackageFile("sound"));
-    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->ReadLater(name)); };
+    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->StreamLater(name)); };
     const auto peak = [](const SoundClipPtr& sound) { return std::ranges::max(sound->Samples()); };
     EXPECT_NEAR(peak(clip("quiet.wav")), 0.2 * 32767, 400);
     EXPECT_NEAR(peak(clip("loud.wav")), peak(clip("quiet.wav")), 50);
@@ -171,15 +171,16 @@ TEST_F(PackTest, MusicCanSkipItsIntroductionAndStillLoops) {
     Write("library.txt", "/usr/share/games/wesnoth/1.16/data/core\n");
     Write("sound/a.txt", "[music sound/music]\n{whole,cut} music/elf-land.ogg start={0,5}\n");
     ASSERT_EQ(Compile(), "");
-    const auto package = Package::Open(PackageFile("sound"));
-    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->ReadLater(name)); };
+    auto package = Package::Open(PackageFile("sound"));
+    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->StreamLater(name)); };
     const SoundClipPtr whole = clip("whole.ogg"), cut = clip("cut.ogg");
     ASSERT_TRUE(whole && cut);
+    package.reset();  // music plays on while packages are replaced
     EXPECT_NEAR(whole->Length() - cut->Length(), 5, 0.5);
 
     const auto play = [](const SoundClipPtr& music, bool loop) {
         std::vector<std::int16_t> samples(static_cast<std::size_t>(30 * music->Rate() * music->Channels()));
-        samples.resize(SoundStream(music).Read(samples, loop));
+        samples.resize(SoundStream(*music).Read(samples, loop));
         return samples;
     };
     const auto all = play(whole, false), rest = play(cut, false), looped = play(cut, true);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <sstream>
 #include <string>
 
 #include "engine/stage/audio/sound_clip.h"
@@ -23,5 +24,5 @@ inline SoundClipPtr Hum(std::string name, float seconds) {
         add(static_cast<std::int16_t>(16000 * std::sin(static_cast<float>(i) * 0.5f)));
     const auto size = static_cast<std::uint32_t>(file.size() - 8);
     std::memcpy(file.data() + 4, &size, 4);
-    return SoundClip::Read(std::move(name), [file] { return file; });
+    return SoundClip::Read(std::move(name), [file] { return std::make_unique<std::stringbuf>(file); });
 }

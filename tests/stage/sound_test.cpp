@@ -42,7 +42,7 @@ TEST_F(SoundTest, EndsOnTimeWithoutADevice) {
     EXPECT_EQ(SoundLog()[0].volume, 0.5f);
 
     ExpectError("\"noise\" is no sound that can be played");
-    EXPECT_EQ(SoundClip::Read("noise", [] { return "RIFF"; }), nullptr);
+    EXPECT_EQ(SoundClip::Read("noise", [] { return std::make_unique<std::stringbuf>("RIFF"); }), nullptr);
 }
 
 // The device's own mixer, which moves only by the samples that are asked for.
@@ -97,6 +97,14 @@ TEST_F(MixerTest, MusicIsStreamedRoundItsLoop) {
         last = Listen(4);
     }
     EXPECT_EQ(last, 0) << "music that plays once ends";
+
+    for (int i = 0; i < 20; ++i) {
+        player.Play();
+        std::this_thread::sleep_for(std::chrono::microseconds(100 * i));
+        player.Stop();
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+    EXPECT_EQ(Listen(0.5f), 0) << "music that is stopped while its file is read stays silent";
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ bool Pool_Resources::Read(const Package& package, const std::string& fileName, A
     }
     for (const char* ending : {".wav", ".ogg"})
         if (package.Has(fileName + ending)) {
-            SoundClipPtr clip = SoundClip::Read(fileName, package.ReadLater(fileName + ending));
+            SoundClipPtr clip = SoundClip::Read(fileName, package.StreamLater(fileName + ending));
             asset = clip;
             return clip != nullptr;
         }

@@ -1,5 +1,6 @@
 #include "engine/base/package.h"
 
+#include <array>
 #include <mutex>
 #include <zip.h>
 #include <zlib.h>
@@ -10,6 +11,48 @@ namespace {
 
 // No asset of the game comes near it; a crafted archive could claim any size.
 constexpr std::uint64_t largestAsset = 256u << 20;
+
+std::mutex g_Reading;  // an archive has one file position
+
+// An asset that is stored uncompressed.
+class AssetStream final : public std::streambuf {
+public:
+    AssetStream(std::shared_ptr<zip> archive, zip_file_t* file, off_type size)
+        : m_Archive(std::move(archive)), m_File(file), m_Size(size) {}
+    AssetStream(const AssetStream&) = delete;
+    AssetStream& operator=(const AssetStream&) = delete;
+    ~AssetStream() override {
+        const std::scoped_lock lock(g_Reading);
+        zip_fclose(m_File);
+    }
+
+protected:
+    int_type underflow() override {
+        const std::scoped_lock lock(g_Reading);
+        const auto count = zip_fread(m_File, m_Bytes.data(), m_Bytes.size());
+        if (count <= 0) return traits_type::eof();
+        m_End += count;
+        setg(m_Bytes.data(), m_Bytes.data(), m_Bytes.data() + count);
+        return traits_type::to_int_type(*gptr());
+    }
+
+    pos_type seekoff(off_type offset, std::ios::seekdir from, std::ios::openmode) override {
+        const off_type now = m_End - (egptr() - gptr());
+        const off_type to = offset + (from == std::ios::beg ? 0 : from == std::ios::cur ? now : m_Size);
+        if (to == now) return now;
+        const std::scoped_lock lock(g_Reading);
+        if (to < 0 || to > m_Size || zip_fseek(m_File, to, SEEK_SET) != 0) return pos_type(off_type(-1));
+        setg(nullptr, nullptr, nullptr);
+        return m_End = to;
+    }
+    pos_type seekpos(pos_type to, std::ios::openmode mode) override { return seekoff(to, std::ios::beg, mode); }
+
+private:
+    std::shared_ptr<zip> m_Archive;
+    zip_file_t* m_File;
+    off_type m_Size, m_End = 0;  // where the bytes that were read last end
+    std::array<char, 16 << 10> m_Bytes{};
+};
 
 }  // namespace
 
@@ -36,6 +79,7 @@ std::unique_ptr<Package> Package::Open(const std::filesystem::path& file, std::o
 Package::Package(zip* archive) : m_Archive(archive, zip_discard) {}
 
 std::uint32_t Package::Checksum() const {
+    const std::scoped_lock lock(g_Reading);
     std::string content;
     const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(m_Archive.get(), 0));
     for (zip_uint64_t i = 0; i < count; ++i) {
@@ -47,6 +91,7 @@ std::uint32_t Package::Checksum() const {
 }
 
 std::vector<std::string> Package::Assets() const {
+    const std::scoped_lock lock(g_Reading);
     std::vector<std::string> names;
     const auto count = zip_get_num_entries(m_Archive.get(), 0);
     for (zip_int64_t i = 0; i < count; ++i)
@@ -55,12 +100,12 @@ std::vector<std::string> Package::Assets() const {
 }
 
 bool Package::Has(std::string_view asset) const {
+    const std::scoped_lock lock(g_Reading);
     return zip_name_locate(m_Archive.get(), std::string(asset).c_str(), 0) >= 0;
 }
 
 std::optional<std::string> Package::Read(std::string_view asset) const {
-    static std::mutex reading;  // an archive has one file position
-    const std::scoped_lock lock(reading);
+    const std::scoped_lock lock(g_Reading);
     const std::string name(asset);
     zip_stat_t about;
     if (zip_stat(m_Archive.get(), name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE)) return std::nullopt;
@@ -79,4 +124,14 @@ std::optional<std::string> Package::Read(std::string_view asset) const {
 
 std::function<std::string()> Package::ReadLater(std::string_view asset) const {
     return [package = *this, name = std::string(asset)] { return package.Read(name).value_or(""); };
+}
+
+std::function<std::unique_ptr<std::streambuf>()> Package::StreamLater(std::string_view asset) const {
+    return [archive = m_Archive, name = std::string(asset)]() -> std::unique_ptr<std::streambuf> {
+        const std::scoped_lock lock(g_Reading);
+        zip_stat_t about;
+        if (zip_stat(archive.get(), name.c_str(), 0, &about) != 0 || about.comp_method != ZIP_CM_STORE) return nullptr;
+        zip_file_t* file = zip_fopen(archive.get(), name.c_str(), 0);
+        return file ? std::make_unique<AssetStream>(archive, file, about.size) : nullptr;
+    };
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <streambuf>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,6 +30,9 @@ public:
     // Returns a function that reads the asset later, even after the package is closed; it gives nothing for a damaged
     // asset. Several threads may call such functions at once.
     std::function<std::string()> ReadLater(std::string_view asset) const;
+    // Likewise for an asset that is read in pieces. Only what is stored uncompressed can be, and no checksum is tested.
+    // The function returns null for anything else.
+    std::function<std::unique_ptr<std::streambuf>()> StreamLater(std::string_view asset) const;
 
 private:
     explicit Package(zip* archive);

@@ -1,8 +1,8 @@
 #include "engine/stage/audio/sound_clip.h"
 
 #include <algorithm>
-#include <cstring>
 #include <sndfile.hh>
+#include <sstream>
 
 #include "engine/base/log.h"
 
@@ -10,31 +10,31 @@ namespace {
 
 std::function<SoundClipPtr(std::string_view)> g_Source;
 
-constexpr float longestWhole = 15;  // seconds; anything longer is streamed
+constexpr float longestWhole = 5;  // seconds; anything longer is streamed
 
-// libsndfile's view of bytes in memory.
-struct Memory {
-    std::string bytes;
-    sf_count_t at = 0;
+// How libsndfile reads a file that it did not open itself.
+std::streambuf& Bytes(void* file) { return *static_cast<std::streambuf*>(file); }
 
-    static SF_VIRTUAL_IO Functions() {
-        const auto self = [](void* memory) -> Memory& { return *static_cast<Memory*>(memory); };
-        static const auto the = self;
-        return {[](void* m) { return static_cast<sf_count_t>(the(m).bytes.size()); },
-                [](sf_count_t offset, int whence, void* m) {
-                    const auto size = static_cast<sf_count_t>(the(m).bytes.size());
-                    const sf_count_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? the(m).at : size;
-                    return the(m).at = std::clamp<sf_count_t>(from + offset, 0, size);
-                },
-                [](void* target, sf_count_t count, void* m) {
-                    count = std::min(count, static_cast<sf_count_t>(the(m).bytes.size()) - the(m).at);
-                    std::memcpy(target, the(m).bytes.data() + the(m).at, static_cast<std::size_t>(count));
-                    the(m).at += count;
-                    return count;
-                },
-                [](const void*, sf_count_t, void*) { return sf_count_t{0}; }, [](void* m) { return the(m).at; }};
-    }
-};
+sf_count_t Seek(sf_count_t offset, int whence, void* file) {
+    const auto from = whence == SEEK_SET ? std::ios::beg : whence == SEEK_CUR ? std::ios::cur : std::ios::end;
+    return Bytes(file).pubseekoff(offset, from, std::ios::in);
+}
+
+sf_count_t Position(void* file) { return Seek(0, SEEK_CUR, file); }
+
+sf_count_t Size(void* file) {
+    const sf_count_t position = Position(file), size = Seek(0, SEEK_END, file);
+    Seek(position, SEEK_SET, file);
+    return size;
+}
+
+SF_VIRTUAL_IO Functions() {
+    return {Size, Seek,
+            [](void* target, sf_count_t count, void* file) -> sf_count_t {
+                return Bytes(file).sgetn(static_cast<char*>(target), count);
+            },
+            [](const void*, sf_count_t, void*) { return sf_count_t{0}; }, Position};
+}
 
 }  // namespace
 
@@ -49,18 +49,19 @@ bool FromText(std::string_view text, SoundClipPtr& clip) {
 }
 
 struct SoundStream::File {
-    explicit File(std::string bytes) : memory{std::move(bytes)}, handle(functions, &memory) {}
+    explicit File(std::unique_ptr<std::streambuf> opened)
+        : bytes(opened ? std::move(opened) : std::make_unique<std::stringbuf>()), handle(functions, bytes.get()) {}
 
-    SF_VIRTUAL_IO functions = Memory::Functions();
-    Memory memory;
+    SF_VIRTUAL_IO functions = Functions();
+    std::unique_ptr<std::streambuf> bytes;
     SndfileHandle handle;
 };
 
-SoundClipPtr SoundClip::Read(std::string name, ReadFile readFile) {
+SoundClipPtr SoundClip::Read(std::string name, OpenFile openFile) {
     auto clip = std::make_shared<SoundClip>();
     clip->m_Name = std::move(name);
-    clip->m_ReadFile = std::move(readFile);
-    SoundStream stream(clip);
+    clip->m_OpenFile = std::move(openFile);
+    const SoundStream stream(*clip);
     const SndfileHandle& file = stream.m_File->handle;
     if (file.error() != 0 || file.frames() <= 0 || file.channels() < 1 || file.channels() > 2 ||
         file.samplerate() <= 0) {
@@ -77,12 +78,11 @@ bool SoundClip::IsStreamed() const { return Length() > longestWhole; }
 
 std::vector<std::int16_t> SoundClip::Samples() const {
     std::vector<std::int16_t> samples(static_cast<std::size_t>(m_Frames * m_Channels));
-    samples.resize(SoundStream(shared_from_this()).Read(samples, false));
+    samples.resize(SoundStream(*this).Read(samples, false));
     return samples;
 }
 
-SoundStream::SoundStream(SoundClipPtr clip)
-    : m_Clip(std::move(clip)), m_File(std::make_unique<File>(m_Clip->m_ReadFile())) {}
+SoundStream::SoundStream(const SoundClip& clip) : m_File(std::make_unique<File>(clip.m_OpenFile())) {}
 SoundStream::~SoundStream() = default;
 
 std::size_t SoundStream::Read(std::span<std::int16_t> room, bool loop) {

@@ -4,17 +4,18 @@
 #include <functional>
 #include <memory>
 #include <span>
+#include <streambuf>
 #include <string>
 #include <string_view>
 #include <vector>
 
-// A sound of a package. A short one is decoded once and kept by the device. A long one is streamed, and its file, which
-// has several megabytes, is in memory only while it plays.
-class SoundClip : public std::enable_shared_from_this<SoundClip> {
+// A sound of a package. A short one is decoded once and kept by the device. A long one is streamed from its file.
+class SoundClip {
 public:
-    using ReadFile = std::function<std::string()>;
+    // Opens the file at its beginning, on any thread. Null if it is missing.
+    using OpenFile = std::function<std::unique_ptr<std::streambuf>()>;
     // WAV, Ogg Vorbis or FLAC. Null, with the reason logged, for anything else.
-    static std::shared_ptr<const SoundClip> Read(std::string name, ReadFile readFile);
+    static std::shared_ptr<const SoundClip> Read(std::string name, OpenFile openFile);
 
     const std::string& Name() const { return m_Name; }
     float Length() const { return static_cast<float>(m_Frames) / static_cast<float>(m_Rate); }  // seconds
@@ -27,7 +28,7 @@ private:
     friend class SoundStream;
 
     std::string m_Name;
-    ReadFile m_ReadFile;
+    OpenFile m_OpenFile;
     std::int64_t m_Frames = 0;
     int m_Channels = 1, m_Rate = 44100;
 };
@@ -44,16 +45,14 @@ bool FromText(std::string_view text, SoundClipPtr& clip);
 // Reads a clip bit by bit.
 class SoundStream {
 public:
-    explicit SoundStream(SoundClipPtr clip);
+    explicit SoundStream(const SoundClip& clip);
     ~SoundStream();
 
-    const SoundClip& Clip() const { return *m_Clip; }
     // The next samples, at most as many as there is room for; fewer at the end, from where a loop restarts.
     std::size_t Read(std::span<std::int16_t> room, bool loop);
 
 private:
     friend class SoundClip;
     struct File;
-    SoundClipPtr m_Clip;
     std::unique_ptr<File> m_File;
 };

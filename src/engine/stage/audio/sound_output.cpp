@@ -13,8 +13,11 @@
 
 namespace {
 
-constexpr unsigned voiceCount = 112;         // effects, and music changing hands
-constexpr std::size_t bufferFrames = 16384;  // of a stream: four of them bridge more than a second
+constexpr unsigned voiceCount = 112;  // effects, and music changing hands
+
+// Of a stream. Together they bridge more than a second.
+constexpr int bufferCount = 4;
+constexpr std::size_t bufferFrames = 16384;
 
 SoundOutput* g_Current = nullptr;
 
@@ -28,6 +31,14 @@ int StateOf(unsigned source, ALenum what) {
     int value = 0;
     alGetSourcei(source, what, &value);
     return value;
+}
+
+void DropPlayedBuffers(unsigned source) {
+    for (int played = StateOf(source, AL_BUFFERS_PROCESSED); played > 0; --played) {
+        unsigned buffer = 0;
+        alSourceUnqueueBuffers(source, 1, &buffer);
+        alDeleteBuffers(1, &buffer);
+    }
 }
 
 // Each sound system that is tried in vain prints several lines of its own to the standard error stream.
@@ -79,7 +90,7 @@ SoundOutput::~SoundOutput() {
 SoundOutput::VoiceId SoundOutput::Start(const SoundClipPtr& clip, float volume, bool loop) {
     const std::scoped_lock lock(m_Lock);
     const auto free = std::find_if(m_Voices.begin(), m_Voices.end(), [](const Voice& voice) {
-        return !voice.clip || (!voice.stream && StateOf(voice.source, AL_SOURCE_STATE) == AL_STOPPED);
+        return !voice.clip || (!voice.clip->IsStreamed() && StateOf(voice.source, AL_SOURCE_STATE) == AL_STOPPED);
     });
     if (free == m_Voices.end()) return 0;
     Voice& voice = *free;
@@ -90,14 +101,12 @@ SoundOutput::VoiceId SoundOutput::Start(const SoundClipPtr& clip, float volume, 
     alSourcef(voice.source, AL_GAIN, std::max(volume, 0.0f));
     alSourcei(voice.source, AL_LOOPING, loop && !clip->IsStreamed());
     if (clip->IsStreamed()) {
-        voice.stream = std::make_unique<SoundStream>(clip);
-        alGenBuffers(static_cast<ALsizei>(voice.buffers.size()), voice.buffers.data());
-        for (const unsigned buffer : voice.buffers)
-            if (Fill(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
+        m_HasNewStream = true;
+        m_Pause.notify_one();
     } else {
         alSourcei(voice.source, AL_BUFFER, static_cast<int>(BufferOf(clip)));
+        alSourcePlay(voice.source);
     }
-    alSourcePlay(voice.source);
     return static_cast<VoiceId>(free - m_Voices.begin()) + voiceCount * voice.turn;
 }
 
@@ -125,9 +134,9 @@ void SoundOutput::SetPaused(bool paused) {
 
 void SoundOutput::Free(Voice& voice) {
     alSourceStop(voice.source);
+    if (voice.clip && voice.clip->IsStreamed()) DropPlayedBuffers(voice.source);
     alSourcei(voice.source, AL_BUFFER, 0);
-    if (std::exchange(voice.stream, nullptr))
-        alDeleteBuffers(static_cast<ALsizei>(voice.buffers.size()), voice.buffers.data());
+    voice.stream = nullptr;
     voice.clip = nullptr;
 }
 
@@ -145,29 +154,37 @@ unsigned SoundOutput::BufferOf(const SoundClipPtr& clip) {
     return whole.buffer;
 }
 
-bool SoundOutput::Fill(Voice& voice, unsigned buffer) {
-    std::vector<std::int16_t> samples(bufferFrames * static_cast<std::size_t>(voice.clip->Channels()));
-    samples.resize(voice.stream->Read(samples, voice.loop));
-    if (!samples.empty()) Upload(buffer, *voice.clip, samples);
-    return !samples.empty();
-}
-
 void SoundOutput::Feed(std::stop_token stop) {
     std::unique_lock lock(m_Lock);
     while (!stop.stop_requested()) {
-        m_Pause.wait_for(lock, stop, std::chrono::milliseconds(50), [] { return false; });
-        for (Voice& voice : m_Voices) {
-            if (!voice.stream) continue;
-            for (int played = StateOf(voice.source, AL_BUFFERS_PROCESSED); played > 0; --played) {
-                unsigned buffer = 0;
-                alSourceUnqueueBuffers(voice.source, 1, &buffer);
-                if (Fill(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
-            }
-            if (StateOf(voice.source, AL_SOURCE_STATE) == AL_PLAYING) continue;
-            if (StateOf(voice.source, AL_BUFFERS_QUEUED) > 0)
-                alSourcePlay(voice.source);  // it had run dry
-            else
-                Free(voice);
-        }
+        m_Pause.wait_for(lock, stop, std::chrono::milliseconds(50),
+                         [this] { return std::exchange(m_HasNewStream, false); });
+        for (Voice& voice : m_Voices)
+            if (voice.clip && voice.clip->IsStreamed()) FeedVoice(voice, lock);
     }
+}
+
+// Reads and decodes without the lock, so that the game never waits for it.
+void SoundOutput::FeedVoice(Voice& voice, std::unique_lock<std::mutex>& lock) {
+    const SoundClipPtr clip = voice.clip;
+    const unsigned turn = voice.turn;
+    const bool loop = voice.loop;
+    auto stream = std::move(voice.stream);
+    DropPlayedBuffers(voice.source);
+    while (StateOf(voice.source, AL_BUFFERS_QUEUED) < bufferCount) {
+        lock.unlock();
+        if (!stream) stream = std::make_unique<SoundStream>(*clip);
+        std::vector<std::int16_t> samples(bufferFrames * static_cast<std::size_t>(clip->Channels()));
+        samples.resize(stream->Read(samples, loop));
+        lock.lock();
+        if (!voice.clip || voice.turn != turn) return;  // it was stopped meanwhile
+        if (samples.empty()) break;
+        unsigned buffer = 0;
+        alGenBuffers(1, &buffer);
+        Upload(buffer, *clip, samples);
+        alSourceQueueBuffers(voice.source, 1, &buffer);
+        if (StateOf(voice.source, AL_SOURCE_STATE) != AL_PLAYING) alSourcePlay(voice.source);  // new, or had run dry
+    }
+    voice.stream = std::move(stream);
+    if (StateOf(voice.source, AL_BUFFERS_QUEUED) == 0) Free(voice);
 }

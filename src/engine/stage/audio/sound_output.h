@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <condition_variable>
 #include <memory>
 #include <mutex>
@@ -38,15 +37,14 @@ private:
         unsigned turn = 0;  // how often it has been used
         SoundClipPtr clip;  // keeps what it plays
         bool loop = false;
-        std::unique_ptr<SoundStream> stream;
-        std::array<unsigned, 4> buffers{};  // of the stream
+        std::unique_ptr<SoundStream> stream;  // of a clip that is streamed
     };
 
     Voice* Find(VoiceId voice);
     void Free(Voice& voice);
     unsigned BufferOf(const SoundClipPtr& clip);
-    bool Fill(Voice& voice, unsigned buffer);
     void Feed(std::stop_token stop);
+    void FeedVoice(Voice& voice, std::unique_lock<std::mutex>& lock);
 
     ALCdevice* m_Device;
     ALCcontext* m_Context;
@@ -56,7 +54,8 @@ private:
         unsigned buffer;
     };
     std::unordered_map<const SoundClip*, Whole> m_Wholes;
-    std::mutex m_Lock;  // over the voices: music is decoded on a thread of its own
+    std::mutex m_Lock;  // over the voices: music is read and decoded on a thread of its own
     std::condition_variable_any m_Pause;
+    bool m_HasNewStream = false;
     std::jthread m_Feeder;  // last: stops first
 };
