@@ -14,6 +14,7 @@
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/render/assets.h"
+#include "engine/stage/render/heap.h"
 #include "engine/stage/render/renderer.h"
 #include "engine/stage/render/target.h"
 #include "engine/stage/render/texture.h"
@@ -22,7 +23,6 @@
 #include "engine/walk/walk_space.h"
 #include "engine/walk/walker.h"
 #include "pilot/photographer.h"
-#include "program/heap.h"
 #include "program/install.h"
 
 namespace fs = std::filesystem;

@@ -13,8 +13,8 @@
 #include "engine/base/world.h"
 #include "engine/stage/audio/sound_output.h"
 #include "engine/stage/input/controls.h"
+#include "engine/stage/render/heap.h"
 #include "engine/stage/render/window.h"
-#include "program/heap.h"
 #include "program/start_game.h"
 
 namespace {

@@ -4,11 +4,11 @@
 #include <cstring>
 #include <epoxy/gl.h>
 #include <glm/common.hpp>
-#include <malloc.h>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/base/on_all_cores.h"
+#include "engine/stage/render/heap.h"
 
 namespace {
 
@@ -178,8 +178,7 @@ void Texture::Create(int levels) {
 }
 
 void Texture::UploadStrips() {
-    // Memory use peaks here, so the gaps in the heap go back to the system first. The argument keeps the heap's length.
-    malloc_trim(SIZE_MAX / 2);
+    ReturnHeapGaps();  // memory use peaks here
     Create(1);
     m_IsOpaque = m_LoadStrips([this](int top, std::span<const std::uint8_t> rows) {
         Send(m_Kind, 0, {0, top}, {m_Size.x, rows.size() / 4 / m_Size.x}, rows.data());
