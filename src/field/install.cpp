@@ -81,6 +81,7 @@ void ConnectScripts() {
     Offered::IsMoveing = IsCharacterMoving;
     Offered::InitializeEventObject = [] { return MapController::I()->InitializeEventObject(); };
     Offered::SetFreezeFlag = With<Player>(&Player::SetFreezeFlag);
+    Offered::StopWalk = With<Player>([](Player& player) { player.MoveStop(false); });
     Offered::SetEventFlag = With<Player>(&Player::SetEventFlag);
     Offered::SetEscapeCallBack_to_Menu = With<Player>(&Player::SetEscapeCallBack_to_Menu);
     Offered::SetObstacleQuality = With<Player>(

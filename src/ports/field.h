@@ -39,6 +39,7 @@ inline Upward<void()> SetEnemyInfo;  // writes the monsters' places into the liv
 inline Upward<bool()> hasPlayer;
 inline Upward<bool()> GetInit;  // the player is ready to be led
 inline Upward<void(bool player, bool enemies)> SetFreezeFlag;
+inline Upward<void()> StopWalk;  // of the player, to wherever a script has sent them
 inline Upward<void(bool flag)> SetEventFlag;
 inline Upward<void(bool avoids)> SetObstacleQuality;
 inline Upward<void()> FollowPlayer;  // the camera, after a script has led it

@@ -115,6 +115,7 @@ void ScpController::FinishSkip() {
     CloseWindows();
     MessageSeq = eMsgSeq::IDLE;
     cameraMoveVectorLerp.Initialize();
+    if (Ports::Field::hasPlayer()) Ports::Field::StopWalk();
     ActiveSkipButton(false);
     skipFlag = false;
     for (const auto& label : activeData->label)

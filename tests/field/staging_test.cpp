@@ -181,6 +181,21 @@ TEST_F(StagingTest, AScriptHidesPeopleAndObjectsAndItsEffectsEndWithIt) {
     EXPECT_TRUE(person() && object()) << "their flag still holds";
 }
 
+TEST_F(StagingTest, AWalkEndsWithTheSceneThatIsSkipped) {
+    Run(fmt::format(R"(scp . SKIP_START
+                       chara . MOV Player {}
+                       Temp01 $SET 1
+                       wit . MOV_CHARA Player
+                       label SKIP_STOP
+                       scp . END)",
+                    Place(0, 8)));
+    AwaitMark(1);
+    Tap("SkipButton");
+    AwaitControl(*this);
+    Frames(2);
+    EXPECT_FALSE(Player().IsMoveing());
+}
+
 TEST_F(StagingTest, TheCameraGlidesEvenlyAndReturnsToThePlayer) {
     Run("dsp . SET_TARGET_POS 0 0 0\ndsp . MOVE_TARGET_POS 10 0 0 2\nscp . END");
     WaitUntil([] { return ScpController::I()->cameraMoveVectorLerp.isActive(); }, "the glide");
