@@ -73,6 +73,23 @@ TEST_F(MonsterTest, TwoMonstersTouchedAtOnceGiveOneBattleAndThePlayerIsFreeAfter
     ExpectBackKeyOpensMenu();
 }
 
+TEST_F(MonsterTest, AGameSavedAtATouchLeavesAMomentToGetAway) {
+    for (CharacterInfo& member : Game().playerInfo) member.saveParam.lv = 30;
+    Enter();
+    StandAt(*this, Figure().Position());
+    WaitUntil([&] { return world.IsSceneLoaded("Battle"); }, "the battle");
+    ASSERT_TRUE(AwaitCommandInput(*this) && FightAutomatically(*this) && LeaveResults(*this) && AwaitControl(*this));
+
+    Open("Title");
+    TapAt({0, 0});
+    TapText("Continue");
+    WaitUntil([&] { return Scene() == "Grassland_A01"; }, "the map");
+    ASSERT_TRUE(AwaitControl(*this));
+    EXPECT_TRUE(Record().active);
+    ExpectBackKeyOpensMenu();
+    WaitUntil([&] { return !Record().active; }, "the next touch", 2);
+}
+
 TEST_F(MonsterTest, AMonsterWithoutAGroupCannotBeTouched) {
     Edit(first).Encount = EnemyEncountLabel::NONE;
     Enter();

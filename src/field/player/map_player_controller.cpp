@@ -133,8 +133,12 @@ ScpLabel MapPlayerController::PlaceAtArrival() {
         return script;
     }
     script = MapController::I()->SetMapPointLinkToPlayer(game.mapStartPoint);
-    if (script == ScpLabel::NONE && IsPosition(game.playerPosition))
+    if (script == ScpLabel::NONE && IsPosition(game.playerPosition)) {
         MapController::I()->SetStartPosition(game.playerPosition, {game.playerRotation[0], game.playerRotation[1]});
+        // The game is saved when a monster touches the player, so they are still in contact after loading. The
+        // cool-down leaves a moment to get away, as after a battle.
+        game.enemyEncountTime = 1;
+    }
     return script;
 }
 
