@@ -48,7 +48,7 @@ Routine MapController::StartMap() {
     MFunc::FindNowMapScene();
     const LightmapSettingsSaveData& light = Field::IsHardMode() ? lightmapLoadData_H : lightmapLoadData_N;
     if (!light.farLightmaps.empty()) light.Load();
-    // A script that enters the map need not place the player, and monsters ask where the player is from now on.
+    // Monsters read the player's position from now on, and a script that enters the map may not set one.
     if (initJumpPoint) MapPlayerController::I()->Body().SetWorldPosition(initJumpPoint->ArrivalPosition());
 
     co_await InitializeEventObject();

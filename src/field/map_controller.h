@@ -26,7 +26,7 @@ public:
     bool AwakeEnd() const { return m_AwakeEnd; }
     bool StartEnd() const { return m_StartEnd; }
 
-    void Collect(Object& tree);  // takes on the events and anchors in it; the scene's own at the start
+    void Collect(Object& tree);  // adds the events and effect points below it to the lists
 
     // Each returns the first with that object name, or null.
     MapNpcPoint* GetNpc(std::string_view name) const;
@@ -39,7 +39,7 @@ public:
     void SetEnemyInfo();   // writes the monsters' places into their records
     int StealthPercent();  // of the party; computed at most once a frame
 
-    Routine InitializeEventObject();  // every event decides anew whether it is present
+    Routine InitializeEventObject();  // every event checks again whether it is present
     void SetIconView();
     void UIImageEnabled(bool flag);
 

@@ -93,7 +93,7 @@ MessageWindowManager::Portrait MessageWindowManager::Make(int direct, const std:
     made->SetLayer(parent->Layer());
     if (direct == 0) made->place.scale = {-1, 1, 1};
     auto* controller = made->GetComponent<CharaBustupController>();
-    // A second loan moves the same portrait on: nobody else here may give it back.
+    // The pool may lend a portrait that another slot still shows. That slot must not return it any more.
     for (Slot& slot : m_Slots)
         for (Portrait* portrait : {&slot.active, &slot.leaving})
             if (portrait->controller.Get() == controller) *portrait = {};

@@ -76,7 +76,7 @@ public:
     eScpPlaing PlaingFlag = eScpPlaing::NONE;
     eMsgSeq MessageSeq = eMsgSeq::INIT;
     std::string MessageText_jp, MessageText_en, NameText_jp, NameText_en;  // of the message looked up last
-    std::string JumpScp;                                                   // set by "jmp"; nobody follows it
+    std::string JumpScp;                                                   // set by "jmp"; it causes no jump
     float waitRealTime = 0;                                                // seconds, of all waits for a time
     int screenTapWaitState = 0;                                            // 1 waits for a tap, 2 it came
     bool systemStop = false;                                               // pauses everything

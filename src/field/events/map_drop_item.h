@@ -8,8 +8,8 @@
 #include "engine/walk/falling_body.h"
 #include "state/inventory.h"
 
-// A find that is thrown into the air, tumbles, flies to the player and is announced there. It is only a show: whoever
-// creates it has already put the find into the inventory.
+// A find that is thrown into the air, tumbles, flies to the player and is announced there. This is only an animation:
+// the find is in the inventory before it is created.
 class MapDropItem final : public Component {
 public:
     struct Flight {

@@ -62,7 +62,7 @@ void MapEventPoint::OnPlayerTriggerExit() {
     if (m_EventPoint->PopIconFlag) MapEventBase::OnPlayerTriggerExit();
 }
 
-// A contact on the way into a battle is served when the player is back.
+// If a battle is about to begin when the player touches the point, the script starts after the battle.
 void MapEventPoint::OnPlayerTriggerStay() {
     if (Player().IsHandedOver() || !std::exchange(m_Touched, false)) return;
     // The area comes back when the running script ends, and reports the player again.

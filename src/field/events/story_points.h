@@ -27,7 +27,7 @@ private:
 
     Ref<Object> m_Sign;  // shown while the point waits for a tap, and hidden during scripts
     const db::EventPoint* m_EventPoint = nullptr;
-    bool m_Touched = false;  // the player has entered and the contact has not been served yet
+    bool m_Touched = false;  // the player has entered, and the script has not started yet
 };
 
 // A person whom scripts can move, turn, show and hide.

@@ -33,7 +33,7 @@ void MapCharacterController::MoveStop() {
 void MapCharacterController::KnockBack() {
     m_WarpDirect = GetDirect();
     MoveStop();
-    // Walls stop the blow: beyond them the monster would be off the mesh for good.
+    // Stops at walls. Behind one, the monster would be off the mesh and could not return.
     const glm::vec3 away = (Position() - MapPlayerController::I()->Position()) * 2.0f;
     if (const WalkMesh* mesh = WalkSpace::CurrentMesh()) SetWarp(mesh->Slide(Position(), Flat(away)));
 }

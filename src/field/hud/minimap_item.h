@@ -18,7 +18,7 @@ public:
     void Destroy();  // removes the icon for good
 
     void SetActive(bool flag);
-    void SetIconView();                   // asks the party's skill anew
+    void SetIconView();                   // shows or hides the icon by the party's current skill
     void SetKind(std::string_view kind);  // the last word of an icon's name, such as "boss"
     const Image* Icon() const { return m_MiniMapItemChildImage; }
 

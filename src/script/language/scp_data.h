@@ -8,9 +8,9 @@
 
 // A line's progress.
 enum class eScpLineState {
-    init,    // not started; it is passed over and holds nobody up
+    init,    // not started; it is skipped, and its group does not wait for it
     active,  // its first step comes next
-    check,   // at work; each frame asks whether it is done
+    check,   // running; each frame checks whether it is done
     check2,
     check3,
     load,
