@@ -137,7 +137,7 @@ ScpLabel MapPlayerController::PlaceAtArrival() {
         MapController::I()->SetStartPosition(game.playerPosition, {game.playerRotation[0], game.playerRotation[1]});
         // The game is saved when a monster touches the player, so they are still in contact after loading. The
         // cool-down leaves a moment to get away, as after a battle.
-        game.enemyEncountTime = 1;
+        game.enemyEncountTime = GlobalDefine::ENEMY_ENCOUNT_TIME;
     }
     return script;
 }
