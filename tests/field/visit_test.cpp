@@ -107,6 +107,18 @@ TEST_F(FieldTest, InTheTapSchemeATapOnTheGroundWalksThere) {
     Frames(60);
     EXPECT_LT(DistanceTo(goal), 0.5f);
     EXPECT_FALSE(Find("Cursor"));
+
+    Player().MoveStop(true);
+    controls.input.Press(0, {0, 150});
+    Frames(2);
+    Player().OnSetFreezeFlagEnd();
+    controls.input.Move(0, {0, 155});
+    Frames(2);
+    EXPECT_FALSE(Player().IsMoveing()) << "the finger was down before";
+    controls.input.Release(0, {0, 155});
+    Frames(2);
+    TapAt({0, 150});
+    EXPECT_TRUE(Player().IsMoveing());
 }
 
 TEST_F(FieldTest, ALoadedPlaceIsKeptIfTheMapStillHasGroundThere) {

@@ -141,6 +141,7 @@ private:
     ePhase m_Phase = ePhase::None;
     glm::vec2 m_JoystickPosition{0};  // of the last stick step
     float m_MoveCount = 0;            // seconds until the marker of a tap is hidden
+    bool m_FingerSteers = false;      // it touched the screen while the player could walk
     int m_MiningMode = 0;
     Ref<MapPartsSearchPoint> m_SearchPoint;
     MapPointLinkLabel m_NextMapStartPoint = MapPointLinkLabel::NONE;  // kept while the way to town is offered

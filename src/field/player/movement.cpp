@@ -108,10 +108,13 @@ bool MapPlayerController::WalkByStick() {
     return true;
 }
 
+// Ignores a finger that touched the screen before the player could walk, such as one held to speed up a scene.
 bool MapPlayerController::WalkByTap() {
-    if (m_FreezeFlag || GlobalStaticParam::OptionData().padMode != PAD_MODE::CHIP_TAP) return false;
     const eTouchInfo touch = qTouch::GetTouch();
-    if ((touch != eTouchInfo::Began && touch != eTouchInfo::Moved) || IsAnyTouchOverUI()) return false;
+    m_FingerSteers =
+        !m_FreezeFlag && (touch == eTouchInfo::Began || (m_FingerSteers && touch <= eTouchInfo::Stationary));
+    if (!m_FingerSteers || touch == eTouchInfo::Stationary) return false;
+    if (GlobalStaticParam::OptionData().padMode != PAD_MODE::CHIP_TAP || IsAnyTouchOverUI()) return false;
     if (!m_CameraObject->IsRunning()) return false;
     const auto hit = m_CameraObject->Raycast(m_CameraObject->ScreenPointToRay(glm::vec2(qTouch::GetTouchPosition())));
     if (!hit) return false;
