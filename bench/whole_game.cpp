@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
 #include <epoxy/gl.h>
 #include <fmt/core.h>
@@ -73,7 +74,6 @@ public:
             "{}\n",
             m_Day, m_Updates.count() / m_Frames, Megabytes("VmRSS"), Megabytes("VmHWM"), textures >> 20, others >> 20);
         if (m_DrawnEvery == 1) PrintFrameTimes();  // otherwise a frame pays for the uploads of those that were skipped
-        std::fflush(stdout);
     }
 
 private:
@@ -121,6 +121,7 @@ int main(int count, char** words) {
     const std::string_view mode = count > 1 ? words[1] : "";
     const bool drawsAll = mode == "drawn" || mode == "clipped";
     PrepareHeap();
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     Window window;
     if (const std::string problem = window.Open({.title = "Whole game"}); !problem.empty())
