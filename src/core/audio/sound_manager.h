@@ -69,8 +69,8 @@ public:
     bool isFadeBGM() const { return m_BGM.Current() && m_BGM.Current()->isFade(); }
     int GetPlayBGMID() const;  // 0 when no track plays, -1 before the start
 
-    // Plays an effect and then starts a track (0: none), unless another one is asked for first; or mutes the music while
-    // the effect lasts.
+    // Plays an effect and then starts a track (0: none), unless another one is asked for first; or mutes the music
+    // while the effect lasts.
     SoundObject* PlayJingle(int id, int bgm_id, float volume);
     void PlayJingle(int id, float volume);
 
