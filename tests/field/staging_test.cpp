@@ -179,6 +179,10 @@ TEST_F(StagingTest, AScriptHidesPeopleAndObjectsAndItsEffectsEndWithIt) {
     AwaitControl(*this);
     EXPECT_FALSE(Find("MapEffectStand"));
     EXPECT_TRUE(person() && object()) << "their flag still holds";
+
+    StandAt(*this, Find("NPC_25")->WorldPosition());
+    Frames(5);
+    EXPECT_TRUE(Game().activeEvent.empty()) << "a person has no action for the OK button";
 }
 
 TEST_F(StagingTest, AWalkEndsWithTheSceneThatIsSkipped) {

@@ -97,8 +97,6 @@ void MapNpcPoint::SetDirectFreezeFlag(bool flag) {
     if (charaController) charaController->SetDirectFreezeFlag(flag);
 }
 
-void MapNpcPoint::OnButtonTap() { Player().SetEscapeCallBack_to_Menu(); }
-
 void MapEventObject::LookUpRow() {
     m_EventObject = Expect(Excel::I()->GetDataEventObject(RowName(), true), "MapEventObject", "EventObject");
 }

@@ -35,7 +35,6 @@ class MapNpcPoint final : public MapEventBase {
 public:
     void SetCharaView(bool flag);
     void SetDirectFreezeFlag(bool flag);
-    void OnButtonTap() override;
 
     void Fields(auto& f) {
         MapEventBase::Fields(f);
@@ -50,6 +49,9 @@ public:
 private:
     void LookUpRow() override;
     void Refresh() override;
+    // It has no action, and must not take the OK button from an event that has one.
+    void OnPlayerTriggerEnter() override {}
+    void OnPlayerTriggerExit() override {}
 
     eDirect initDirect = eDirect::Up;
     float figureScale = 1;
