@@ -102,6 +102,12 @@ TEST_F(RecordsTest, TheEncyclopediaShowsWhatIsKnown) {
     EXPECT_FALSE(Find("Book/Rows/Row1/Check")->GetComponent<Image>()->IsEnabled()) << "five records are missing";
     ExpectGoodLayout();
 
+    ChooseText("Equipment");
+    const auto piece = static_cast<EquipLabel>(ListRecords(eBookType::EQUIP).entries[4]);
+    ASSERT_EQ(MBook::GetRecipe(piece), 0);
+    Choose("Book/Rows/Row4");
+    EXPECT_FALSE(MBook::GetQuest(piece)) << "the workshop's tree would name it from now on";
+
     ChooseText("Runes");
     EXPECT_TRUE(Find("Book/Rows/Row1/New"));
     Choose("Book/Rows/Row1");

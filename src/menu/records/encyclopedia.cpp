@@ -34,7 +34,7 @@ void BookParam::Initialize() {
     };
     const auto showDetail = [this](int entry) {
         HideDetails();
-        if (entry) VisitLabel(entry, [this](auto label) { ShowDetail(label); });
+        if (MenuRules::IsKnown(Type(), entry)) VisitLabel(entry, [this](auto label) { ShowDetail(label); });
     };
     list->Initialize(std::move(categories),
                      {fillRow, showDetail, [this](int entry) { return MenuRules::IsKnown(Type(), entry); }});
