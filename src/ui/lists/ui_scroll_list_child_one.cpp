@@ -12,6 +12,7 @@
 #include "tables/Equip.h"
 #include "tables/EventList.h"
 #include "ui/parts/item_names.h"
+#include "ui/parts/screen_functions.h"
 
 using Text = SystemStringLabel;
 
@@ -67,6 +68,9 @@ void UIScrollListChild_Quest::UpdateParam(EventListLabel label, int id, int sele
                                                                        : Text::NONE;
     statusText->SetEnabled(status != Text::NONE);
     GlobalDefine::LabelSetText(statusText, status);
+    MFunc::ReachUpTo(itemNameText->GetObject(), canGiveUp              ? &uiButton->GetObject()
+                                                : status != Text::NONE ? &statusText->GetObject()
+                                                                       : nullptr);
 
     const db::EventList& quest = Rules::Row(label);
     MItem::ShowName(itemNameText, iconImage, {&quest.QuestName, quest.IconName}, GlobalDefine::FCOLOR_DEFAULT());

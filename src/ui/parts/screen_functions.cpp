@@ -57,6 +57,17 @@ void MFunc::SetGuage(Object& mask, int now, int max, int guage_size, int guage_m
     mask.SetSize({std::max(width, now >= 1 ? 4 : 1), mask.Size().y});
 }
 
+void MFunc::ReachUpTo(Object& name, const Object* next) {
+    constexpr float gap = 8;
+    const float row = name.Parent()->Size().x;
+    const auto left = [row](const Object& object) {
+        return row * object.place.Anchor().x + object.place.position.x - object.Size().x * object.place.pivot.x;
+    };
+    const float start = left(name), width = (next ? left(*next) : row) - gap - start;
+    name.SetSize({width, name.Size().y});
+    name.place.position.x += start - left(name);
+}
+
 void MFunc::SetTab(SpriteChanger& picture, Label& text, bool select, bool disable) {
     const bool faded = disable && !select;
     picture.ChangeSprite(select ? 1 : 0, true);

@@ -13,6 +13,7 @@ namespace MFunc {
 Routine ViewRankDialog();
 
 void SetGuage(Object& mask, int now, int max, int guage_size, int guage_min);  // widths in canvas units
+void ReachUpTo(Object& name, const Object* next);  // widens it up to that sibling, or to the end of their row
 void SetTab(SpriteChanger& picture, Label& text, bool select, bool disable);
 
 }  // namespace MFunc
