@@ -31,7 +31,7 @@ void UIScrollOrderListChild_Order::UpdateParam(const RegisterInfo& shelf, int id
     uiButton[0]->SetText(Text::BUTTON_REPLENISH);
     uiButton[0]->SetCallback(std::move(refill_callback), id);
     uiButton[1]->SetActive(Shelves::CanTakeBack(shelf));
-    uiButton[1]->SetText(Text::BUTTON_RELEASE);
+    uiButton[1]->SetText(Text::BUTTON_RELEASE_CS);
     uiButton[1]->SetCallback(std::move(empty_callback), id);
 }
 
