@@ -37,7 +37,8 @@ choose Temp01 "受ける" "Yes" | "やめる" "No"
 if Temp01 == 1 : qst SET
 go DONE
 entry QUEST_CANCEL
-qst DEL
+choose Temp01 "続ける" "Keep it" | "取り下げる" "Give it up"
+if Temp01 == 2 : qst DEL
 go DONE
 entry QUEST_CLEAR
 qst GET   # pays
@@ -60,16 +61,19 @@ scp END
                       R"("CHK_TBL_FUNC2","qst","CHK_TBL_FUNC1","SET"]},)"
                       R"({"stackNum":1,"list":["CHK_TBL_GO","CHK_TBL_FUNC1","DONE"]},)"
                       R"({"stackNum":1,"list":["CHK_TBL_SYS","CHK_TBL_FUNC1","QUEST_CANCEL"]},)"
-                      R"({"stackNum":2,"list":["qst","CHK_TBL_FUNC1","DEL"]},)"
+                      R"({"stackNum":1,"list":["sel","CHK_TBL_FUNC1","SET","MES_020_0040","MES_020_0050"]},)"
+                      R"({"stackNum":3,"list":["Temp01","CHK_TBL_SET","sel","CHK_TBL_FUNC1","GET"]},)"
+                      R"({"stackNum":2,"list":["CHK_TBL_IF","CHK_TBL_FUNC1","Temp01","CHK_TBL_OK","2",)"
+                      R"("CHK_TBL_FUNC2","qst","CHK_TBL_FUNC1","DEL"]},)"
                       R"({"stackNum":1,"list":["CHK_TBL_GO","CHK_TBL_FUNC1","DONE"]},)"
                       R"({"stackNum":1,"list":["CHK_TBL_SYS","CHK_TBL_FUNC1","QUEST_CLEAR"]},)"
                       R"({"stackNum":1,"list":["qst","CHK_TBL_FUNC1","GET"]},)"
-                      R"({"stackNum":1,"list":["msg","CHK_TBL_FUNC1","SET","MES_020_0040"]},)"
+                      R"({"stackNum":1,"list":["msg","CHK_TBL_FUNC1","SET","MES_020_0060"]},)"
                       R"({"stackNum":1,"list":["CHK_TBL_LBL","CHK_TBL_FUNC1","DONE"]},)"
                       R"({"stackNum":1,"list":["msg","CHK_TBL_FUNC1","CLOSE"]},)"
                       R"({"stackNum":1,"list":["scp","CHK_TBL_FUNC1","END"]}],)"
-                      R"("label":[{"linePos":12,"name":"DONE"}],"sys":[{"linePos":0,"name":"QUEST_INIT"},)"
-                      R"({"linePos":6,"name":"QUEST_CANCEL"},{"linePos":9,"name":"QUEST_CLEAR"}]})");
+                      R"("label":[{"linePos":14,"name":"DONE"}],"sys":[{"linePos":0,"name":"QUEST_INIT"},)"
+                      R"({"linePos":6,"name":"QUEST_CANCEL"},{"linePos":11,"name":"QUEST_CLEAR"}]})");
     const auto& line = tables.Message2[Message2Label::MES_020_0010];
     EXPECT_EQ(line.MessageText.en, "Three wolf pelts. Will you take it?");
     EXPECT_EQ(line.NameText.ja, "ハンナ");
@@ -180,6 +184,8 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
              Case{"wit TAP\nif Temp01 == 1\nscp END", "\"if\" from line 2 is still open"},
              Case{"skip\nscp END", "\"skip\" from line 1 is still open"},
              Case{"label X\nlabel X", ":2: error: X stands further up too"},
+             Case{"use nothing", ":1: error: there is no part \"nothing\""},
+             Case{"\nuse quest_cancel", "quest_cancel.part:6: error: $1 is not given"},
          }) {
         EXPECT_NE(Compile(c.text).find(c.problem), std::string::npos) << c.text;
         EXPECT_FALSE(script) << c.text;
@@ -218,6 +224,9 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
              Case{"{\nwit TIME 1\nwit TIME 2\n}\nscp END", ":3: error: there is only one of this"},
              Case{"{\nwit TIME 1\nscp END\n}", ":3: error: this needs a group of its own"},
              Case{"entry QUEST_CLEAR\nif Temp01 == 1 : qst GET\nscp END", ":3: error: QUEST_CLEAR comes here without"},
+             Case{"entry QUEST_CANCEL\nqst DEL\nscp END", ":2: error: ask before the quest is given up"},
+             Case{"entry QUEST_CLEAR\nqst GET\nitm ADD PARTS PARTS_001 1\nscp END",
+                  ":3: error: name this reward in the quest's row"},
              Case{"twn LOAD TOWN_01\nchoose Temp01 \"a\" \"a\"\nscp END", ":2: warning: the screen is dark here"},
              Case{"chara SPEED Player 1\nscp END", ":1: warning: scripts on a map begin"},
              Case{"map SET GRASSLAND_A01\nh \"a\" \"a\"\nscp END", ":2: warning: the field's controls still show"},
@@ -241,7 +250,7 @@ TEST_F(ScriptCompilerTest, ArrivalEventsChangeTheirCondition) {
 TEST_F(ScriptCompilerTest, SurvivesAnyBytes) {
     std::minstd_rand random(7);
     const std::string words[] = {"if ", "Temp01 ", "== ", "1 ", ": ",    "{ ",   "\"",      "msg ", "SET ", "say ",
-                                 "\n",  "end ",    "| ",  "; ", "skip ", "\xff", "choose ", "bup ", "= ",   "( "};
+                                 "\n",  "end ",    "| ",  "; ", "skip ", "\xff", "choose ", "use ", "= ",   "( "};
     for (int i = 0; i < 100; ++i) {
         std::string text;
         for (int k = 0; k < 40; ++k)

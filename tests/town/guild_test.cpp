@@ -52,6 +52,16 @@ TEST_F(QuestBoard, AQuestIsSeenAcceptedAndGivenUp) {
     EXPECT_EQ(State(0), eQuestState::GET);
     EXPECT_TRUE(MBook::GetQuest(EquipLabel::EQUIP_KNIFE_05));
     EXPECT_EQ(TextOf("Quest1"), "1");
+    TapAndRead("QuestRow#0");
+    EXPECT_EQ(State(0), eQuestState::GET) << "the clerk's question fits an accepted quest too";
+    Tap("QuestRow/GiveUp");
+    for (int taps = 0; taps < 2; ++taps) {  // the first shows the whole question
+        Frames(10);
+        TapAt({});
+    }
+    TapText("Keep it");
+    Settle();
+    EXPECT_EQ(State(0), eQuestState::GET);
     TapAndRead("QuestRow/GiveUp");
     EXPECT_EQ(State(0), eQuestState::NOW);
     Back();
@@ -81,6 +91,25 @@ TEST_F(QuestBoard, AReportTakesPartsAndPiecesButNoItems) {
     EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ANTIDOTE).have, 5);
     EXPECT_EQ(Game().trophyParam[TrophyTableLabel::TROPHY_TABLE_M7ADV_07], 2);
     EXPECT_TRUE(Says(Label::LIST_EMPTY_MESSAGE));
+}
+
+TEST_F(QuestBoard, ARewardThatDoesNotFitIsAnnouncedBeforeTheGoodsAreTaken) {
+    db::EventList& quest = Offer(0, eQuestState::GET);
+    quest.RewardItem = ItemLabel::ITEM_ANTIDOTE;
+    quest.RewardItemNum = 2;
+    MItem::AddItem(ITEM_TYPE::PARTS, ore, 5);
+    MItem::AddItem(ITEM_TYPE::ITEM, quest.RewardItem, 98);
+
+    Visit("Town_01", 0);
+    Tap("QuestRow#0");
+    Answer(false);
+    EXPECT_EQ(State(0), eQuestState::CLER);
+    EXPECT_EQ(MItem::GetInfo(ore).have, 5);
+    Tap("QuestRow#0");
+    Answer(true);
+    ReadScript();
+    EXPECT_EQ(State(0), eQuestState::END);
+    EXPECT_EQ(MItem::GetInfo(quest.RewardItem).have, 99);
 }
 
 TEST_F(QuestBoard, WithTenAcceptedOnlyReportsAreTaken) {

@@ -28,6 +28,13 @@ void RevealWantedEquipment(EventListLabel quest) {
         if (equip) MBook::SetNewQuest(equip);
 }
 
+bool IsRewardTooMuch(EventListLabel quest) {
+    const db::EventList& row = Row(quest);
+    return MItem::OverCheck(row.RewardItem, row.RewardItemNum) ||
+           MItem::OverCheck(row.RewardParts, row.RewardMaterialNum) ||
+           MItem::OverCheck(row.RewardRune, row.RewardRuneNum);
+}
+
 void HandOver(EventListLabel quest) {
     const db::EventList& row = Row(quest);
     for (std::size_t i = 0; i < row.EndFlagVal.size(); ++i) {

@@ -8,6 +8,7 @@
 namespace Guild {
 
 void RevealWantedEquipment(EventListLabel quest);  // the workshop's tree names it from now on
+bool IsRewardTooMuch(EventListLabel quest);        // for what the party can still carry
 // Takes the parts and the equipment that a finished quest asked for, and counts the report. Items are only shown.
 void HandOver(EventListLabel quest);
 

@@ -5,6 +5,7 @@
 #include "rules/game.h"
 #include "script/scp_controller.h"
 #include "tables/EventList.h"
+#include "town/frame/confirmation.h"
 #include "town/guild/guild_rules.h"
 
 void Town_01_State_Quest::BuildPanels() {
@@ -29,13 +30,20 @@ void Town_01_State_Quest::OnConfirm(EventListLabel quest) {
         case eQuestState::GET:
             return RunScript(quest, "QUEST_INIT");
         case eQuestState::CLER:
-            Guild::HandOver(quest);
-            GlobalParam::I()->questClearEffect = questClearEffect;
-            return RunScript(quest, "QUEST_CLEAR");
+            if (!Guild::IsRewardTooMuch(quest)) return Report(quest);
+            PlaySound(Sound::confirm);
+            return AskConfirmation(SystemStringLabel::TEXT_DIALOG_CHECK_TREASURE_OVER, Sound::confirm,
+                                   {this, [this, quest] { Report(quest); }});
         case eQuestState::NONE:
         case eQuestState::END:
             return;
     }
+}
+
+void Town_01_State_Quest::Report(EventListLabel quest) {
+    Guild::HandOver(quest);
+    GlobalParam::I()->questClearEffect = questClearEffect;
+    RunScript(quest, "QUEST_CLEAR");
 }
 
 void Town_01_State_Quest::RunScript(EventListLabel quest, std::string_view entry) {

@@ -21,7 +21,7 @@ public:
             CheckScene(step);
             if (step.inSkip) CheckSkipped(step, i);
         }
-        CheckReward();
+        CheckQuest();
         CheckStartCondition();
     }
 
@@ -83,12 +83,32 @@ private:
         return false;
     }
 
-    // The guild has taken the goods by then.
-    void CheckReward() {
-        const auto entry = std::ranges::find(m_Script.sys, "QUEST_CLEAR", &ScpLabelData::name);
+    void CheckQuest() {
+        // The guild has taken the goods by then.
+        RefuseWithout("QUEST_CLEAR", eScpFunc::qst, "GET", "QUEST_CLEAR comes here without \"qst GET\"",
+                      [](const ScriptStep& step) { return step.Is(ScpCommand::Ends); });
+        RefuseWithout("QUEST_CANCEL", eScpFunc::sel, "SET", "ask before the quest is given up",
+                      [](const ScriptStep& step) { return step.Is(eScpFunc::qst, "DEL"); });
+        RefuseWithout("QUEST_CLEAR", eScpFunc::scp, "END",
+                      "name this reward in the quest's row: the guild warns whoever cannot carry what is paid there",
+                      [this](const ScriptStep& step) { return GivesStack(step); });
+    }
+
+    // On the way from that entry to a step that fits, this command must come first.
+    void RefuseWithout(std::string_view entryName, eScpFunc family, std::string_view name, std::string_view problem,
+                       const std::function<bool(const ScriptStep&)>& fits) {
+        const auto entry = std::ranges::find(m_Script.sys, entryName, &ScpLabelData::name);
         if (entry == m_Script.sys.end()) return;
-        if (const int end = FindEndWithout(m_Script, entry->linePos, eScpFunc::qst, "GET"); end >= 0)
-            Fail(m_Script.steps[static_cast<std::size_t>(end)], "QUEST_CLEAR comes here without \"qst GET\"");
+        const int place = FindWithout(m_Script, entry->linePos, family, name, fits);
+        if (place >= 0) Fail(m_Script.steps[static_cast<std::size_t>(place)], problem);
+    }
+
+    // Goods that the party may own up to a limit. What it owns once, such as a letter or a tool, has no price.
+    bool GivesStack(const ScriptStep& step) const {
+        ItemLabel item{};
+        if (!step.Is(eScpFunc::itm, "ADD")) return false;
+        if (step.arguments[0] != "ITEM" || !FromText(step.arguments[1], item)) return step.arguments[0] == "PARTS";
+        return m_Tables.Item[item].SellPrice > 0;
     }
 
     // What starts by itself would start for ever.

@@ -140,7 +140,8 @@ void CheckFlow(Pack& pack, const Script& script) {
         }
 }
 
-int FindEndWithout(const Script& script, int from, eScpFunc family, std::string_view name) {
+int FindWithout(const Script& script, int from, eScpFunc family, std::string_view name,
+                const std::function<bool(const ScriptStep&)>& fits) {
     std::set<int> seen;
     std::vector<int> open{from};
     while (!open.empty()) {
@@ -149,7 +150,7 @@ int FindEndWithout(const Script& script, int from, eScpFunc family, std::string_
         if (place == static_cast<int>(script.steps.size()) || !seen.insert(place).second) continue;
         const auto& step = script.steps[static_cast<std::size_t>(place)];
         if (step.Is(family, name) && !step.isConditional) continue;
-        if (step.Is(ScpCommand::Ends)) return place;
+        if (fits(step)) return place;
         const auto next = NextOf(script, place);
         open.insert(open.end(), next.begin(), next.end());
     }

@@ -26,35 +26,86 @@ ScpData Script::Stored() const {
     return stored;
 }
 
+namespace {
+
+// Hands the lines of a script to the compiler, and reports what is wrong with them at their place.
+class SourceReader {
+public:
+    SourceReader(Pack& pack, const MapMarks& marks, ScriptCompiler& compiler)
+        : m_Pack(pack), m_Marks(marks), m_Compiler(compiler) {}
+
+    void Read(const std::string& file, std::string_view text) {
+        for (int line = 1; !text.empty(); ++line) {
+            const auto end = std::min(text.find('\n'), text.size());
+            Attempt(file, line, [&] { ReadLine(ReadWords(text.substr(0, end)), line); });
+            text.remove_prefix(std::min(end + 1, text.size()));
+        }
+    }
+    void Finish(const std::string& file) {
+        Attempt(file, 1, [&] { m_Compiler.Finish(); });
+    }
+    void ReadShared(const std::string& file) {
+        if (std::filesystem::exists(m_Pack.content / file)) Read(file, ReadWhole(m_Pack.content / file));
+    }
+    bool IsGood() const { return m_IsGood; }
+
+private:
+    void Attempt(const std::string& file, int line, const auto& work) {
+        try {
+            work();
+        } catch (const ScriptProblem& problem) {
+            m_Pack.Error(file, line, problem.what());
+            m_IsGood = false;
+        }
+    }
+
+    void ReadLine(std::vector<SourceWord> words, int line) {
+        if (m_Given) FillIn(words);
+        if (!words.empty() && words[0] == "use") return Use(words, line);
+        m_Compiler.Compile(ExpandMarks(std::move(words), m_Marks), m_Given ? m_UseLine : line);
+    }
+
+    // "use NAME WORDS" stands for the lines of NAME.part, where $1 is the first of the words.
+    void Use(const std::vector<SourceWord>& words, int line) {
+        if (m_Given) throw ScriptProblem("a part cannot use another one");
+        const std::string name = words.size() > 1 ? words[1].text : "", file = "scripts/" + name + ".part";
+        if (!std::filesystem::exists(m_Pack.content / file))
+            throw ScriptProblem(fmt::format("there is no part \"{}\"", name));
+        m_Given = &words;
+        m_UseLine = line;
+        Read(file, ReadWhole(m_Pack.content / file));
+        m_Given = nullptr;
+    }
+
+    void FillIn(std::vector<SourceWord>& words) const {
+        for (SourceWord& word : words) {
+            int number = 0;
+            if (word.isText || !word.text.starts_with('$') || !FromText(word.text.substr(1), number)) continue;
+            if (number < 1 || number + 1 >= std::ssize(*m_Given))
+                throw ScriptProblem(fmt::format("{} is not given", word.text));
+            word = (*m_Given)[static_cast<std::size_t>(number) + 1];
+        }
+    }
+
+    Pack& m_Pack;
+    const MapMarks& m_Marks;
+    ScriptCompiler& m_Compiler;
+    const std::vector<SourceWord>* m_Given = nullptr;  // the line that uses the part which is being read
+    int m_UseLine = 0;
+    bool m_IsGood = true;
+};
+
+}  // namespace
+
 std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messages, std::string name,
                                     std::string_view text, const MapMarks& marks) {
     Script script{name, "scripts/" + name + ".txt", {}, {}, {}, {}};
     ScriptCompiler compiler(tables, messages, script);
-    std::string_view file;
-    int line = 0;
-    bool isGood = true;
-    const auto attempt = [&](auto work) {
-        try {
-            work();
-        } catch (const ScriptProblem& problem) {
-            pack.Error(file, line, problem.what());
-            isGood = false;
-        }
-    };
-    const auto compile = [&](std::string_view sourceFile, std::string_view source) {
-        file = sourceFile;
-        for (line = 0; !source.empty();) {
-            ++line;
-            const auto end = std::min(source.find('\n'), source.size());
-            attempt([&] { compiler.Compile(ExpandMarks(ReadWords(source.substr(0, end)), marks), line); });
-            source.remove_prefix(std::min(end + 1, source.size()));
-        }
-    };
-    constexpr std::string_view sharedCast = "scripts/people.cast";
-    if (std::filesystem::exists(pack.content / sharedCast)) compile(sharedCast, ReadWhole(pack.content / sharedCast));
-    compile(script.file, text);
-    attempt([&] { compiler.Finish(); });
-    if (!isGood) return std::nullopt;
+    SourceReader reader(pack, marks, compiler);
+    reader.ReadShared("scripts/people.cast");
+    reader.Read(script.file, text);
+    reader.Finish(script.file);
+    if (!reader.IsGood()) return std::nullopt;
     FormGroups(pack, script);
     CheckScript(pack, tables, script);
     return script;
