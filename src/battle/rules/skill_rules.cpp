@@ -2,7 +2,7 @@
 
 #include "battle/rules/common/ailments.h"
 #include "battle/rules/common/aiming.h"
-#include "battle/rules/common/skill_traits.h"
+#include "battle/rules/effects/skill_traits.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
 

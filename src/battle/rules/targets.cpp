@@ -1,7 +1,7 @@
 #include "battle/rules/common/ailments.h"
 #include "battle/rules/common/aiming.h"
 #include "battle/rules/common/healing.h"
-#include "battle/rules/common/skill_traits.h"
+#include "battle/rules/effects/skill_traits.h"
 #include "battle/rules/skill_rules.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"

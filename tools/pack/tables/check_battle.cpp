@@ -1,21 +1,10 @@
 #include <algorithm>
 #include <optional>
 
+#include "battle/rules/effects/skill_traits.h"
 #include "tables/checks.h"
 
 namespace {
-
-// Skills that lower something: the value that says by how much is added to a percentage, so it must be negative.
-struct Lowering {
-    int skill;
-    db::List<int> db::Skill::*strength;
-};
-constexpr auto A = &db::Skill::ValA, B = &db::Skill::ValB, C = &db::Skill::ValC;
-constexpr Lowering lowerings[] = {
-    {13, C},  {14, C},  {15, C},  {34, B},  {36, C},  {42, A},  {111, C}, {113, A}, {115, C}, {126, B}, {126, C},
-    {132, C}, {133, C}, {134, C}, {141, B}, {144, C}, {147, B}, {148, B}, {156, C}, {169, B}, {171, A}, {185, C},
-    {187, C}, {192, B}, {192, C}, {194, C}, {198, C}, {200, C}, {202, C}, {206, C}, {207, C}, {208, C}, {209, C},
-    {220, C}, {221, B}, {229, C}, {230, C}, {231, C}, {242, B}, {243, B}, {246, C}, {256, C}, {262, C}, {270, C}};
 
 bool IsPassive(const db::Skill& skill) { return skill.ActionType == ActionTypeLabel::ACTION_TYPE_08; }
 
@@ -95,13 +84,18 @@ void CheckItem(Pack& pack, Tables& tables, const db::Item& item, int label) {
         fail("with that SkillHitType it always misses");
 }
 
-void CheckLowerings(Pack& pack, Tables& tables) {
-    for (const auto& lowering : lowerings) {
-        if (!tables.Skill.IsUsed(lowering.skill)) continue;
-        const auto& strength = tables.Skill[lowering.skill].*lowering.strength;
-        if (std::ranges::any_of(strength, [](int value) { return value >= 0; }))
-            tables.Skill.Fail(pack, lowering.skill, "the strength of what it lowers must be negative");
-    }
+const db::List<int>& ValuesOf(const db::Skill& skill, BattleRules::SkillValue value) {
+    return value == BattleRules::SkillValue::A   ? skill.ValA
+           : value == BattleRules::SkillValue::B ? skill.ValB
+                                                 : skill.ValC;
+}
+
+void CheckReductions(Pack& pack, Tables& tables) {
+    tables.Skill.ForEachUsed([&](const db::Skill& skill, int label) {
+        for (const auto value : BattleRules::TraitsOf(static_cast<SkillLabel>(label)).reductions)
+            if (std::ranges::any_of(ValuesOf(skill, value), [](int strength) { return strength >= 0; }))
+                tables.Skill.Fail(pack, label, "the strength of what it lowers must be negative");
+    });
     tables.Rune.ForEachUsed([&](const db::Rune& rune, int label) {
         if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_TARGET_DOWN && rune.ValA >= 0)
             tables.Rune.Fail(pack, label, "the strength of what it lowers must be negative");
@@ -137,7 +131,7 @@ void CheckGroup(Pack& pack, Tables& tables, const db::EnemyUnit& group, int labe
 
 void CheckBattle(Pack& pack, Tables& tables) {
     tables.Skill.ForEachUsed([&](const db::Skill& row, int label) { CheckSkill(pack, tables, row, label); });
-    CheckLowerings(pack, tables);
+    CheckReductions(pack, tables);
     tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckItem(pack, tables, row, label); });
     tables.Enemy.ForEachUsed([&](const db::Enemy& row, int label) { CheckMonster(pack, tables, row, label); });
     tables.EnemyUnit.ForEachUsed([&](const db::EnemyUnit& row, int label) { CheckGroup(pack, tables, row, label); });

@@ -1,7 +1,7 @@
 // Enemies draw a category of action by weight, and then an option of that category by weight.
 
 #include "battle/rules/ai/options.h"
-#include "battle/rules/common/skill_traits.h"
+#include "battle/rules/effects/skill_traits.h"
 
 using namespace BattleRules;
 

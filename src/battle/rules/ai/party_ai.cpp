@@ -1,7 +1,7 @@
 // The party's automatic modes draw a category of action by weight, and then take its best option.
 
 #include "battle/rules/ai/options.h"
-#include "battle/rules/common/skill_traits.h"
+#include "battle/rules/effects/skill_traits.h"
 #include "battle/rules/skill_rules.h"
 #include "rules/m_compare.h"
 

@@ -3,7 +3,7 @@
 #include "battle/rules/ai/options.h"
 #include "battle/rules/common/ailments.h"
 #include "battle/rules/common/aiming.h"
-#include "battle/rules/common/skill_traits.h"
+#include "battle/rules/effects/skill_traits.h"
 #include "battle/rules/skill_rules.h"
 #include "engine/base/at.h"
 

@@ -72,7 +72,7 @@ void Collapse(CharacterInfo& chara) {
 void SacrificeUser(const Cast& cast) { Collapse(cast.user); }
 
 Step BringNearDeath(Chance chance) {
-    return [=](const Cast& cast) {
+    return {[=](const Cast& cast) {
         if (ResistsDeath(cast.target)) return false;
         if (!Roll(chance.Against(cast, RegiDead)) || MBattle::CheckDying(cast.target)) {
             MBattle::ShowMiss(cast.target);
@@ -81,7 +81,7 @@ Step BringNearDeath(Chance chance) {
         MBattle::SetDying(cast.target);
         MBattle::CharaAnimation(cast.target, eCharacterAnimationType::damage);
         return true;
-    };
+    }};
 }
 
 void Pickpocket(const Cast& cast) {

@@ -70,37 +70,65 @@ void ShowAndGrant(const Cast& cast, DamageColorType color, StateLabel state, int
 
 // Makes a step that never stops the effect.
 template <class Action>
-Step Always(Action action) {
-    return [action](const Cast& cast) {
-        action(cast);
-        return true;
-    };
+Step Always(Action action, std::vector<GivenState> gives = {}) {
+    return {[action](const Cast& cast) {
+                action(cast);
+                return true;
+            },
+            std::move(gives)};
+}
+
+std::vector<GivenState> StatesOf(const std::vector<Affliction>& afflictions) {
+    std::vector<GivenState> states;
+    for (const Affliction& affliction : afflictions) states.push_back({affliction.ailment});
+    return states;
 }
 
 }  // namespace
+
+int Amount::operator()(const Cast& cast) const {
+    switch (value) {
+        case SkillValue::A:
+            return cast.valA;
+        case SkillValue::B:
+            return cast.valB;
+        case SkillValue::C:
+            return cast.valC;
+        default:
+            return constant;
+    }
+}
 
 int Chance::Against(const Cast& cast, CharaParamType resistance) const {
     return (magic ? MBattle::GetHitType2 : MBattle::GetHitType3)(cast.user, cast.target, resistance, value(cast));
 }
 
-Step Do(void (*action)(const Cast&)) { return Always(action); }
+Step Do(void (*action)(const Cast&), std::vector<GivenState> gives) { return Always(action, std::move(gives)); }
 
-bool IfDamaged(const Cast& cast) { return cast.damage >= 1; }
+Step DoHeal(void (*action)(const Cast&)) {
+    Step step = Always(action);
+    step.heals = true;
+    return step;
+}
+
+Step IfDamaged() {
+    return {.run = [](const Cast& cast) { return cast.damage >= 1; }, .needsDamage = true};
+}
 
 Step IfLevel(int level) {
-    return [=](const Cast& cast) { return cast.level >= level; };
+    return {[=](const Cast& cast) { return cast.level >= level; }};
 }
 
 Step IfRolled(Chance chance) {
-    return [=](const Cast& cast) { return Roll(chance.Against(cast, RegiMind)); };
+    return {[=](const Cast& cast) { return Roll(chance.Against(cast, RegiMind)); }};
 }
 
 Step IfRolledElseMiss(Chance chance) {
-    return [rolled = IfRolled(chance)](const Cast& cast) {
-        if (rolled(cast)) return true;
+    return {[=](const Cast& cast) {
+        if (Roll(chance.Against(cast, RegiMind))) return true;
         MBattle::ShowMiss(cast.target);
         return false;
-    };
+    }};
 }
 
 void GrantNow(const Cast& cast, StateLabel state, int strength, int turns) {
@@ -112,21 +140,23 @@ Step Grant(StateLabel state, Amount strength, Amount turns) {
 }
 
 Step GrantInColor(DamageColorType color, StateLabel state, Amount strength, Amount turns) {
-    return Always([=](const Cast& cast) { ShowAndGrant(cast, color, state, strength(cast), turns(cast)); });
+    return Always([=](const Cast& cast) { ShowAndGrant(cast, color, state, strength(cast), turns(cast)); },
+                  {{state, strength}});
 }
 
 Step HealBy(Amount amount) {
-    return Always([=](const Cast& cast) { Heal(cast.target, amount(cast)); });
+    Step step = Always([=](const Cast& cast) { Heal(cast.target, amount(cast)); });
+    step.heals = true;
+    return step;
 }
 
 Step CureUpTo(Amount level) {
-    return Always([=](const Cast& cast) { Cure(cast.target, level(cast)); });
+    Step step = Always([=](const Cast& cast) { Cure(cast.target, level(cast)); });
+    step.cureLevel = level;
+    return step;
 }
 
-bool Dispel(const Cast& cast) {
-    ClearStates(cast.target, StateTypeLabel::BUFF);
-    return true;
-}
+void Dispel(const Cast& cast) { ClearStates(cast.target, StateTypeLabel::BUFF); }
 
 bool TryAfflictions(const Cast& cast, const std::vector<Affliction>& afflictions) {
     bool shown = false;
@@ -138,13 +168,17 @@ bool TryAfflictions(const Cast& cast, const std::vector<Affliction>& afflictions
 }
 
 Step Inflict(StateLabel ailment, Chance chance) {
-    return Always([one = std::vector<Affliction>{{ailment, chance}}](const Cast& cast) { TryAfflictions(cast, one); });
+    return Always([one = std::vector<Affliction>{{ailment, chance}}](const Cast& cast) { TryAfflictions(cast, one); },
+                  {{ailment}});
 }
 
 Step InflictElseMiss(std::vector<Affliction> afflictions) {
-    return Always([all = std::move(afflictions)](const Cast& cast) {
-        if (!TryAfflictions(cast, all)) MBattle::ShowMiss(cast.target);
-    });
+    std::vector<GivenState> states = StatesOf(afflictions);
+    return Always(
+        [all = std::move(afflictions)](const Cast& cast) {
+            if (!TryAfflictions(cast, all)) MBattle::ShowMiss(cast.target);
+        },
+        std::move(states));
 }
 
 Step InflictElseMiss(StateLabel ailment, Chance chance) { return InflictElseMiss({{ailment, chance}}); }

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "battle/rules/common/terms.h"
+#include "battle/rules/effects/skill_traits.h"
 
 // The verbs from which the table of skill effects is written.
 namespace BattleRules::Effects {
@@ -18,18 +18,16 @@ struct Cast {
 };
 
 // A number in the table: a constant, or one of the skill's values.
-class Amount {
-public:
-    constexpr Amount(int constant) : m_Constant(constant) {}
-    constexpr explicit Amount(int Cast::*value) : m_Value(value) {}
+struct Amount {
+    constexpr Amount(int number) : constant(number) {}
+    constexpr Amount(SkillValue column) : value(column) {}
 
-    int operator()(const Cast& cast) const { return m_Value ? cast.*m_Value : m_Constant; }
+    int operator()(const Cast& cast) const;
 
-private:
-    int Cast::*m_Value = nullptr;
-    int m_Constant = 0;
+    SkillValue value = SkillValue::None;
+    int constant = 0;
 };
-inline constexpr Amount ValA(&Cast::valA), ValB(&Cast::valB), ValC(&Cast::valC);
+inline constexpr Amount ValA = SkillValue::A, ValB = SkillValue::B, ValC = SkillValue::C;
 
 // A chance before the target's resistance. A magic one scales with the user's Mat against the target's Mdf.
 struct Chance {
@@ -41,13 +39,26 @@ struct Chance {
 constexpr Chance Fixed(Amount value) { return {value, false}; }
 constexpr Chance Magic(Amount value) { return {value, true}; }
 
-// Returns false to skip the remaining steps of the effect.
-using Step = std::function<bool(const Cast&)>;
+struct GivenState {
+    StateLabel state;
+    Amount strength = 0;
+};
 
-Step Do(void (*action)(const Cast&));
+struct Step {
+    std::function<bool(const Cast&)> run;  // returns false to skip the remaining steps of the effect
+
+    // What `run` does, from which the traits of the skill follow.
+    std::vector<GivenState> gives = {};
+    Amount cureLevel = 0;
+    bool heals = false;
+    bool needsDamage = false;
+};
+
+Step Do(void (*action)(const Cast&), std::vector<GivenState> gives = {});
+Step DoHeal(void (*action)(const Cast&));
 
 // Conditions. The rolls are against the target's mind.
-bool IfDamaged(const Cast& cast);
+Step IfDamaged();
 Step IfLevel(int level);
 Step IfRolled(Chance chance);
 Step IfRolledElseMiss(Chance chance);
@@ -57,7 +68,7 @@ Step Grant(StateLabel state, Amount strength, Amount turns = GlobalDefine::BATTL
 Step GrantInColor(DamageColorType color, StateLabel state, Amount strength, Amount turns);
 Step HealBy(Amount amount);
 Step CureUpTo(Amount level);
-bool Dispel(const Cast& cast);
+void Dispel(const Cast& cast);
 
 Step Inflict(StateLabel ailment, Chance chance);  // shows nothing when the roll fails
 // Tries each ailment, and shows one miss when none was blocked or landed.

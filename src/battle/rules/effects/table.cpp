@@ -15,14 +15,14 @@ std::vector<Effect> Healing() {
     return {
         {{SKILL_003_FIGHTER_FASTAID, SKILL_195_ENEMY_HONEYSHOWER, SKILL_237_ENEMY_BANDAGE}, {HealBy(ValA)}},
         {{SKILL_012_ARCHER_HERB, SKILL_204_ENEMY_SHEDDING}, {HealBy(ValA), CureUpTo(ValB)}},
-        {{SKILL_051_PRIEST_HEALING, SKILL_081_SAGE_AREAHEALING}, {Do(HealShare)}},
+        {{SKILL_051_PRIEST_HEALING, SKILL_081_SAGE_AREAHEALING}, {DoHeal(HealShare)}},
         {{SKILL_052_PRIEST_CLEARANCE, SKILL_177_EQUIP_EARTHCLEAN}, {CureUpTo(ValA)}},
         {{SKILL_121_DANCER_HEALSONG}, {Grant(BUFF_TURN_HP_HEAL, ValA), CureUpTo(ValB)}},
         {{SKILL_236_ENEMY_HIGHREGENERATE, SKILL_258_ENEMY_NANOMACHINE, SKILL_274_ENEMY_NEJIMAKI},
          {HealBy(ValA), CureUpTo(ValB), Grant(BUFF_TURN_HP_HEAL, ValC)}},
         {{SKILL_077_ELEMENTALER_DRAINEDGE, SKILL_197_ENEMY_FULLDRINK, SKILL_212_ENEMY_BLOODSUCKING,
           SKILL_218_ENEMY_MELT, SKILL_245_ENEMY_LIFEDRAIN},
-         {IfDamaged, Do(Drain)}},
+         {IfDamaged(), Do(Drain)}},
         {{SKILL_082_SAGE_REVIVE}, {Do(ReviveTarget)}},
     };
 }
@@ -93,14 +93,15 @@ std::vector<Effect> CombinedBuffs() {
          {Grant(BUFF_ATK_P_UP, ValA), Grant(BUFF_DEF_P_UP, ValB), Grant(BUFF_HIT_P_UP, ValC)}},
         {{SKILL_235_ENEMY_ORDER}, {Grant(BUFF_ATK_P_UP, ValA), Grant(BUFF_HIT_P_UP, ValB), Grant(BUFF_CRT_UP, ValC)}},
         {{SKILL_255_ENEMY_MODECHANGE},
-         {Do(RemoveWeaponElements), Do(GrantRandomWeaponElement), Grant(BUFF_ATK_P_UP, ValB),
-          Grant(BUFF_HIT_P_UP, ValC)}},
+         {Do(RemoveWeaponElements),
+          Do(GrantRandomWeaponElement, {{BUFF_WP_FIRE, ValA}, {BUFF_WP_WATER, ValA}, {BUFF_WP_WIND, ValA}}),
+          Grant(BUFF_ATK_P_UP, ValB), Grant(BUFF_HIT_P_UP, ValC)}},
     };
 }
 
 // A hit that deals damage lowers these by ValC, with a chance of ValB.
 std::vector<Step> OnHitLower(std::initializer_list<StateLabel> debuffs) {
-    std::vector<Step> steps{IfDamaged, IfRolled(Fixed(ValB))};
+    std::vector<Step> steps{IfDamaged(), IfRolled(Fixed(ValB))};
     for (const StateLabel debuff : debuffs) steps.push_back(Grant(debuff, ValC));
     return steps;
 }
@@ -115,8 +116,9 @@ std::vector<Effect> Debuffs() {
         {{SKILL_126_DANCER_CALMDANCE},
          {ifRolled, Grant(DEBUFF_HIT_P_DW, ValB), Grant(DEBUFF_AVD_P_DW, ValB), Grant(DEBUFF_SPD_P_DW, ValC)}},
         {{SKILL_192_ENEMY_NEBANEBA}, {ifRolled, Grant(DEBUFF_AVD_P_DW, ValB), Grant(DEBUFF_SPD_P_DW, ValC)}},
-        {{SKILL_066_WIZARD_DISPELL, SKILL_268_ENEMY_DISPELLALL}, {IfRolledElseMiss(Magic(ValA)), Dispel}},
-        {{SKILL_254_ENEMY_MAJINRELEASE, SKILL_261_ENEMY_HEATLASER, SKILL_273_ENEMY_MEGABEAM}, {IfDamaged, Dispel}},
+        {{SKILL_066_WIZARD_DISPELL, SKILL_268_ENEMY_DISPELLALL}, {IfRolledElseMiss(Magic(ValA)), Do(Dispel)}},
+        {{SKILL_254_ENEMY_MAJINRELEASE, SKILL_261_ENEMY_HEATLASER, SKILL_273_ENEMY_MEGABEAM},
+         {IfDamaged(), Do(Dispel)}},
         {{SKILL_013_ARCHER_ARMBREAK}, OnHitLower({DEBUFF_ATK_P_DW})},
         {{SKILL_014_ARCHER_GUARDBREAK, SKILL_185_ENEMY_BITEOFF, SKILL_206_ENEMY_FIREBREATH, SKILL_220_ENEMY_ACIDMIST},
          OnHitLower({DEBUFF_DEF_P_DW})},
@@ -142,20 +144,20 @@ std::vector<Effect> Debuffs() {
 
 std::vector<Effect> Ailments() {
     return {
-        {{SKILL_093_THIEF_EYEBREAK}, {IfDamaged, Inflict(DARK, Fixed(ValB))}},
-        {{SKILL_006_FIGHTER_HEADBASH, SKILL_271_ENEMY_ROWLINGPUNCH}, {IfDamaged, Inflict(SIRN, Fixed(ValB))}},
-        {{SKILL_247_ENEMY_ROCKFALL}, {IfDamaged, Inflict(SIRN, Magic(ValB))}},
+        {{SKILL_093_THIEF_EYEBREAK}, {IfDamaged(), Inflict(DARK, Fixed(ValB))}},
+        {{SKILL_006_FIGHTER_HEADBASH, SKILL_271_ENEMY_ROWLINGPUNCH}, {IfDamaged(), Inflict(SIRN, Fixed(ValB))}},
+        {{SKILL_247_ENEMY_ROCKFALL}, {IfDamaged(), Inflict(SIRN, Magic(ValB))}},
         {{SKILL_096_THIEF_POISONBLOW, SKILL_189_ENEMY_POISONCLAW, SKILL_210_ENEMY_VENOMBREATH},
-         {IfDamaged, Inflict(POIZ, Fixed(ValB))}},
-        {{SKILL_219_ENEMY_VENOMMIST}, {IfDamaged, Inflict(POIZ, Magic(ValB))}},
+         {IfDamaged(), Inflict(POIZ, Fixed(ValB))}},
+        {{SKILL_219_ENEMY_VENOMMIST}, {IfDamaged(), Inflict(POIZ, Magic(ValB))}},
         {{SKILL_253_ENEMY_MAJIN},
-         {IfDamaged, Inflict(POIZ, Fixed(ValB)), IfRolled(Fixed(ValC)), Grant(DEBUFF_HEAL_LOCK, 0)}},
+         {IfDamaged(), Inflict(POIZ, Fixed(ValB)), IfRolled(Fixed(ValC)), Grant(DEBUFF_HEAL_LOCK, 0)}},
         {{SKILL_041_SAMURAI_MINEUCHI, SKILL_135_NINJA_SHADOWHIT, SKILL_157_EQUIP_HOLLYSHACKLE,
           SKILL_190_ENEMY_PARALYZECLAW, SKILL_193_ENEMY_BOND, SKILL_203_ENEMY_TIGHTEN, SKILL_251_ENEMY_MEGAPUNCH},
-         {IfDamaged, Inflict(PARA, Fixed(ValB))}},
-        {{SKILL_260_ENEMY_SPARKPLASMA}, {IfDamaged, Inflict(PARA, Magic(ValB))}},
+         {IfDamaged(), Inflict(PARA, Fixed(ValB))}},
+        {{SKILL_260_ENEMY_SPARKPLASMA}, {IfDamaged(), Inflict(PARA, Magic(ValB))}},
         {{SKILL_272_ENEMY_COOLANTLEAK},
-         {IfDamaged, Inflict(PARA, Fixed(ValB)), IfRolled(Fixed(ValC)), Grant(DEBUFF_SPD_P_DW, -100)}},
+         {IfDamaged(), Inflict(PARA, Fixed(ValB)), IfRolled(Fixed(ValC)), Grant(DEBUFF_SPD_P_DW, -100)}},
         {{SKILL_116_EXPLORER_FLASH, SKILL_214_ENEMY_BLINDSPORE}, {InflictElseMiss(DARK, Fixed(ValA))}},
         {{SKILL_064_WIZARD_BRIGHTNESS, SKILL_226_ENEMY_DARKNESSSONG}, {InflictElseMiss(DARK, Magic(ValA))}},
         {{SKILL_065_WIZARD_SILENCE, SKILL_076_ELEMENTALER_SILENCEALL}, {InflictElseMiss(SIRN, Magic(ValA))}},
@@ -164,12 +166,12 @@ std::vector<Effect> Ailments() {
         {{SKILL_216_ENEMY_PARALYZESPORE}, {InflictElseMiss(PARA, Fixed(ValA))}},
         {{SKILL_083_SAGE_BIND, SKILL_211_ENEMY_DRAGONROAR, SKILL_222_ENEMY_PARALYZEEYE},
          {InflictElseMiss(PARA, Magic(ValA))}},
-        {{SKILL_264_ENEMY_KINGROAR}, {InflictElseMiss(PARA, Magic(ValA)), Dispel}},
-        {{SKILL_124_DANCER_HORRORSONG, SKILL_183_ENEMY_BIRDVOICE}, {Do(Startle)}},
-        {{SKILL_104_TAMER_WAIT}, {Do(Tame)}},
+        {{SKILL_264_ENEMY_KINGROAR}, {InflictElseMiss(PARA, Magic(ValA)), Do(Dispel)}},
+        {{SKILL_124_DANCER_HORRORSONG, SKILL_183_ENEMY_BIRDVOICE}, {Do(Startle, {{PARA}})}},
+        {{SKILL_104_TAMER_WAIT}, {Do(Tame, {{PARA}})}},
         {{SKILL_239_ENEMY_GIGAFLASH}, {InflictElseMiss({{DARK, Fixed(ValA)}, {SIRN, Fixed(ValA)}})}},
         {{SKILL_153_EQUIP_CURSE, SKILL_240_ENEMY_AREACURSE}, {InflictElseMiss(Curse())}},
-        {{SKILL_257_ENEMY_CURSEGAS}, {Do(CurseGas)}},
+        {{SKILL_257_ENEMY_CURSEGAS}, {Do(CurseGas, {{DARK}, {SIRN}, {POIZ}, {PARA}, {DEBUFF_REGI_FIRE_DW, -50}})}},
     };
 }
 

@@ -117,7 +117,7 @@ void Summon(const CharacterInfo& user, SkillLabel skill) {
 
 Routine RunSteps(Cast cast) {
     for (const Step& step : StepsOf(cast.skill.SkillLabel))
-        if (!step(cast)) co_return;
+        if (!step.run(cast)) co_return;
 }
 
 Routine EffectOf(const Cast& cast) {

@@ -4,14 +4,15 @@
 
 #include "battle/rules/common/terms.h"
 
-// What the AI and the target cursor know about a skill without trying it.
+// What the AI, the target cursor and the check of the tables know about a skill without trying it.
 namespace BattleRules {
 
-struct SkillTraits {
-    enum class CureValue { None, A, B };
+// One of the values that a skill's row has for each level: ValA, ValB or ValC.
+enum class SkillValue { None, A, B, C };
 
+struct SkillTraits {
     bool healsHp = false;
-    CureValue cure = CureValue::None;  // which value of the skill is its cure level
+    SkillValue cure = SkillValue::None;  // the level up to which it cures
 
     // The AI considers the skill while an ally lacks one of its buffs, or an opponent one of its afflictions.
     std::vector<StateLabel> buffs, afflictions;
@@ -19,6 +20,8 @@ struct SkillTraits {
     bool doesMore = false;
     // The party's automatic modes leave out opponents who are immune.
     bool mindsImmunity = false;
+
+    std::vector<SkillValue> reductions;  // the strengths of what it lowers, which are negative percentages
 };
 
 const SkillTraits& TraitsOf(SkillLabel skill);
