@@ -76,12 +76,9 @@ void ScpController::CleanUp() {
     cameraMoveVectorLerp.Initialize();
     InitData();
     GlobalParam::I()->mapInitEnable = true;
-
-    auto& cover = *MessageWindowManager::I()->eventFadeImage;
-    cover.color = {0, 0, 0, 0};
-    cover.takesTouches = false;
 }
 
+// With the picture that covers the scene: a skip can come in the middle of its fade.
 void ScpController::CloseWindows() {
     MessageDisable();
     auto& window = *MessageWindowManager::I();
@@ -89,6 +86,8 @@ void ScpController::CloseWindows() {
     window.TapWaitEnd();
     screenTapWaitState = 0;
     if (SelectWindowController::IsActive(false)) SelectWindowController::I()->EndAnimation();
+    window.eventFadeImage->color = {0, 0, 0, 0};
+    window.eventFadeImage->takesTouches = false;
 }
 
 void ScpController::RemoveCharacters() { DestroyAll(characterList); }

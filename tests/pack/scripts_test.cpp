@@ -134,7 +134,8 @@ scp END
               "");
     EXPECT_EQ(script->steps.size(), 37u);
     EXPECT_EQ(script->groups.size(), 24u);
-    EXPECT_EQ(script->Find("SKIP_STOP"), 13);
+    EXPECT_EQ(Line(13), "scp CHK_TBL_FUNC1 SKIP_HIDE ");
+    EXPECT_EQ(script->Find("SKIP_STOP"), 14) << "behind the button's end";
     EXPECT_EQ(Line(4), "bup CHK_TBL_FUNC1 RIGHT MOVE_IN Bup06_Horik 1 ");
     EXPECT_EQ(Line(0), "twn CHK_TBL_FUNC1 LOAD TOWN_07 0 ");
 }
@@ -218,7 +219,8 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
              Case{"bup IN Bup06_Horik 1\nmap SET GRASSLAND_A01\nscp END", "the left portrait still stands there"},
              Case{"bup RIGHT IN Bup06_Horik 1\nbup OUT\nscp PLAYER_CREATE\nscp END",
                   "the right portrait still stands there"},
-             Case{"scp SKIP_START\nscp PLAYER_CREATE\nscp END", "a tap on it would jump past the creation"},
+             Case{"scp SKIP_START\nscp PLAYER_CREATE\nscp END", ":2: error: the skip button still shows"},
+             Case{"skip\ngo X\nendskip\nwit TAP\nlabel X\nwit TIME 1\nscp END", "the skip button still shows"},
              Case{"map SET TOWN_TOP\nscp END", "TOWN_TOP is no map"},
              Case{"twn LOAD GRASSLAND_A01\nscp END", "GRASSLAND_A01 is no place of the town"},
              Case{"{\nwit TIME 1\nwit TIME 2\n}\nscp END", ":3: error: there is only one of this"},

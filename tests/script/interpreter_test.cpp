@@ -175,6 +175,7 @@ TEST_F(Interpreter, ASkipGoesOnBehindTheScene) {
            label SKIP_STOP
            msg . SET MES_001_0010
            | sel . SET MES_001_0010
+           | dsp . EVENT_FADE_IN 9000 255 240 200
            | wit . TAP
            label SKIP_STOP
            Flag_001 $SET 1
@@ -188,6 +189,7 @@ TEST_F(Interpreter, ASkipGoesOnBehindTheScene) {
     EXPECT_EQ(SelectWindowController::I()->GetListMax(), 0);
     EXPECT_FALSE(MessageWindowManager::I()->skipButton->IsActive());
     EXPECT_FALSE(MessageWindowManager::I()->screenTapWaitButton->IsInteractable());
+    EXPECT_EQ(MessageWindowManager::I()->eventFadeImage->color.a, 0) << "the next message has no veil behind it";
     FramesUntil([&] { return !Controller().isEnable(); });
     FramesUntil([&] { return Changer().isIdle(); });
 }

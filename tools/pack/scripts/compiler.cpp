@@ -169,8 +169,9 @@ void ScriptCompiler::BeginSkip() {
 void ScriptCompiler::EndSkip() {
     if (m_SkipLine == 0) throw ScriptProblem("\"endskip\" without its \"skip\"");
     m_SkipLine = 0;
-    Mark(eScpSystem::CHK_TBL_LBL, "SKIP_STOP");
+    // Hidden first: a skip from the mark itself would run on to the next scene's end.
     Command(eScpFunc::scp, {{"SKIP_HIDE"}});
+    Mark(eScpSystem::CHK_TBL_LBL, "SKIP_STOP");
 }
 
 void ScriptCompiler::SetBraces(bool open) {

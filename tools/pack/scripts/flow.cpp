@@ -31,7 +31,7 @@ constexpr Fault faults[] = {
     {Window, "the message window is still open"},
     {Left, "the left portrait still stands there"},
     {Right, "the right portrait still stands there"},
-    {SkipButton, "the skip button still shows: a tap on it would jump past the creation"},
+    {SkipButton, "the skip button still shows outside of its scene: a tap on it would skip to the end of the next one"},
     {Dark, "the screen is dark here: nobody can answer", true},
     {SkippedDark, "a skip leaves the screen dark: change the scene or brighten it before"},
     {SkippedMusic, "a skip leaves the music silent: change the scene or play some before"},
@@ -54,8 +54,8 @@ constexpr Effect effects[] = {
     {eScpFunc::scp, "SKIP_START", SkipButton},
     {eScpFunc::scp, "SKIP_HIDE", 0, SkipButton},
     {eScpFunc::scp, "LSTART", 0, OnMap | Begun},
-    {eScpFunc::scp, "PLAYER_CREATE", Dark, scene, people | SkipButton},
-    {eScpFunc::scp, "CHARA_CREATE", Dark, scene, people | SkipButton},
+    {eScpFunc::scp, "PLAYER_CREATE", Dark, scene, people},
+    {eScpFunc::scp, "CHARA_CREATE", Dark, scene, people},
     {eScpFunc::scp, "END", 0, 0, SkippedDark | SkippedMusic},
     {eScpFunc::twn, "LOAD", Dark, scene, people},
     {eScpFunc::map, "SET", Dark | OnMap, scene, people},
@@ -85,6 +85,7 @@ Effect EffectOf(const ScriptStep& step) {
     if (NeedsMap(step)) effect.forbids = OnMap | Begun;
     for (const auto& known : effects)
         if (step.Is(known.family, known.name)) effect = known;
+    if (!step.inSkip && !step.Is(eScpFunc::scp, "SKIP_HIDE")) effect.forbids |= SkipButton;
     return effect;
 }
 
