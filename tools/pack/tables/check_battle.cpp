@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <optional>
+#include <set>
 
 #include "battle/rules/effects/skill_traits.h"
 #include "tables/checks.h"
@@ -127,11 +128,28 @@ void CheckGroup(Pack& pack, Tables& tables, const db::EnemyUnit& group, int labe
     tables.EnemyUnit.Fail(pack, label, "nobody comes for sure: the battle could begin without an enemy");
 }
 
+// The encyclopedia counts every drop and every theft, so each monster needs a fight that can be had again.
+void CheckEncounters(Pack& pack, Tables& tables) {
+    std::set<int> repeatable;
+    const auto add = [&](EnemyUnitLabel group) {
+        const auto& monsters = tables.EnemyUnit[group].Enemy;
+        repeatable.insert(monsters.begin(), monsters.end());
+    };
+    tables.ArenaLeague.ForEachUsed([&](const db::ArenaLeague& match, int) { add(match.Unit); });
+    tables.EnemyPoint.ForEachUsed(
+        [&](const db::EnemyPoint& point, int) { std::ranges::for_each(tables.EnemyEncount[point.Encount].Unit, add); });
+    tables.Enemy.ForEachUsed([&](const db::Enemy&, int label) {
+        if (!repeatable.contains(label))
+            tables.Enemy.Fail(pack, label, "no map and no arena has it: what it drops could be missed for ever");
+    });
+}
+
 }  // namespace
 
 void CheckBattle(Pack& pack, Tables& tables) {
     tables.Skill.ForEachUsed([&](const db::Skill& row, int label) { CheckSkill(pack, tables, row, label); });
     CheckReductions(pack, tables);
+    CheckEncounters(pack, tables);
     tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckItem(pack, tables, row, label); });
     tables.Enemy.ForEachUsed([&](const db::Enemy& row, int label) { CheckMonster(pack, tables, row, label); });
     tables.EnemyUnit.ForEachUsed([&](const db::EnemyUnit& row, int label) { CheckGroup(pack, tables, row, label); });

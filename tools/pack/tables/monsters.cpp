@@ -97,7 +97,7 @@ void FillEncounters(Tables& tables) {
 // The last match of each arena brings back bosses that the story has passed by its level: one with two ordinary
 // monsters at first, later two together.
 std::vector<int> Finalists(int arena, std::span<const int> ordinaryOnes) {
-    constexpr int alone[] = {0, 2, 1}, pairs[][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {8, 7}, {9, 12}};
+    constexpr int alone[] = {0, 2, 1}, pairs[][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {9, 7}, {11, 12}};
     if (arena < std::ssize(alone)) return {firstBoss + alone[arena], ordinaryOnes[1], ordinaryOnes[2]};
     const auto& pair = pairs[arena - std::ssize(alone)];
     return {firstBoss + pair[0], firstBoss + pair[1]};
