@@ -105,6 +105,12 @@ TEST_F(Damage, ABlowDrawsItsSpreadThenItsCriticalHit) {
     MBattle::StrikeBlow(hero, foe);
     EXPECT_THAT(Shown(), ElementsAre("152", "76"));
     EXPECT_TRUE(foe.gatsNG) << "no last stand against a critical hit";
+
+    foe.guard = false;
+    field.CounterFlag = true;
+    Numbers({7});
+    MBattle::StrikeBlow(hero, foe);
+    EXPECT_THAT(Shown(), ElementsAre("38")) << "a counter-attack is never critical and deals half";
 }
 
 TEST_F(Damage, ABlowCarriesItsRunesAndBuffs) {

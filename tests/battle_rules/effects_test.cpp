@@ -117,6 +117,7 @@ TEST_F(Effects, TheRushSpendsItsCharges) {
     Set(foe, {{HpMax, 999}});
     const db::Skill& charge = Teach(hero, SKILL_025_MONK_RUSHCHARGE, support, self, {10});
     for (int i = 0; i < 3; ++i) Use(charge, hero, hero);
+    MBattle::RoundUpkeep();  // charges last until they are spent
     EXPECT_EQ(hero.StateGetTurn(BUFF_ATK_BOOST), 3);
     Shown();
     Numbers({0});
@@ -163,6 +164,8 @@ TEST_F(Effects, APickpocketTakesNoMoreThanThereIs) {
     Use(Teach(foe, SKILL_224_ENEMY_PICKPOCKET, support, opponents, {100, 500, 500}), foe, hero);
     EXPECT_EQ(game.mony, 0);
     EXPECT_EQ(foe.suriParam, 300);
+    Use(Row(SKILL_224_ENEMY_PICKPOCKET), foe, hero);
+    EXPECT_THAT(view.notices, ElementsAre("300STOLEN_MONEY")) << "an empty purse is a miss";
 }
 
 TEST_F(Effects, ASummonedEnemySitsOutTheRound) {

@@ -4,6 +4,7 @@
 #include "rig/auto_battle.h"
 #include "tables/Enemy.h"
 #include "tables/Item.h"
+#include "tables/Job.h"
 #include "tables/SkillInfo.h"
 #include "tables/State.h"
 
@@ -81,6 +82,33 @@ protected:
         });
     }
 
+    // Whether the AI of this combatant ever decides for the skill, with everybody healthy, and then
+    // with ailments and ever fewer HP.
+    bool IsEverUsed(CharacterInfo& actor, SkillLabel skill) {
+        field->activeChara = &actor;
+        for (int health = 100; health > 0; health -= 5) {
+            SetHealth(health);
+            for (int decision = 0; decision < 500; ++decision) {
+                MBattleEnemy::SetFunc();
+                if (field->AIFunc == AI_FUNC::SKL && field->AISkillLabel == skill) return true;
+            }
+        }
+        return false;
+    }
+
+    void SetHealth(int percent) {
+        const bool inNeed = percent < 100;
+        for (const auto* side : {&field->playerList, &field->enemyList})
+            for (CharacterInfo* chara : *side) {
+                chara->StateClearAll();
+                if (inNeed)
+                    for (const auto state : {StateLabel::POIZ, StateLabel::BUFF_LUK_P_UP}) chara->StateSet(state, 1, 1);
+                chara->saveParam.hpNow = MCharaParam::GetParam(*chara, CharaParamType::HpMax) * percent / 100;
+                chara->saveParam.mpNow = MCharaParam::GetParam(*chara, CharaParamType::MpMax);
+            }
+        if (inNeed) field->playerList.back()->saveParam.hpNow = 0;
+    }
+
     World world;
     Audience audience;
     std::optional<BattleField> field;
@@ -93,6 +121,40 @@ TEST_F(SkillsAndItems, EveryActiveSkillDoesSomething) {
         if (skill.ActionType == ActionTypeLabel::ACTION_TYPE_08 || label == SkillLabel::SKILL_097_THIEF_ESCAPE) return;
         for (int run = 0; run < 5; ++run) Try(skill, run % 2 ? 1 : skill.SkillLvMax);
     });
+}
+
+TEST_F(SkillsAndItems, MonstersUseEverySkillTheyHave) {
+    Rules::ForEachLabel<EnemyLabel>([&](EnemyLabel label) {
+        Prepare();
+        CharacterInfo& monster = *field->CreateEnemy(label, 4, 50);
+        for (const auto& skill : monster.battleActiveSkillList)
+            EXPECT_TRUE(IsEverUsed(monster, skill->label))
+                << Rules::Row(label).LabelName() << " " << Rules::Row(skill->label).SkillLabel_string;
+    });
+}
+
+TEST_F(SkillsAndItems, TheAutomaticModesUseEverySkillWithABoxForThem) {
+    game.battleAiType = eAIType::Buff;
+    const EquipLabel sword = game.playerInfo[0].saveParam.equip[0].label;
+    for (int label = 1; label < SkillLabel::SKILL_181_ENEMY_FLAP; ++label) {
+        const db::Skill& skill = Rules::Row(static_cast<SkillLabel>(label));
+        if (std::ranges::count(skill.AIType, 0) == std::ssize(skill.AIType)) continue;
+        Prepare();
+        CharacterInfo& member = *field->playerList[0];
+        member.battleFuncParam.SetAI();
+        Rules::ForEachLabel<JobLabel>([&](JobLabel job) {
+            if (std::ranges::count(Rules::Row(job).Skill, skill.SkillLabel) > 0) member.saveParam.mainJob = job;
+        });
+        member.saveParam.skillList = {};
+        member.saveParam.skillList.Add(skill.SkillLabel, skill.SkillLvMax);
+        MCharaParam::PlayerSkillSet(member, true);
+        const bool isUsed = std::ranges::any_of(std::array{sword, Rules::Row(member.saveParam.mainJob).EquipRight},
+                                                [&](EquipLabel weapon) {
+                                                    member.saveParam.equip[0].label = weapon;
+                                                    return IsEverUsed(member, skill.SkillLabel);
+                                                });
+        EXPECT_TRUE(isUsed) << skill.SkillLabel_string;
+    }
 }
 
 TEST_F(SkillsAndItems, EveryBattleItemDoesSomething) {

@@ -47,6 +47,15 @@ TEST(GameContent, IsRefusedWhenOneRowLeadsNowhere) {
          },
          "asks for something that cannot be had"},
         {[](Tables& t) { t.Parts.Edit(PartsLabel::PARTS_040).CraftParts = PartsLabel::PARTS_038; }, "needs PARTS_040"},
+        {[](Tables& t) {
+             t.ArenaLeague.Edit(ArenaLeagueLabel::ARENALEAGUE_R10_10).Unit = EnemyUnitLabel::ENEMY_UNIT_001;
+         },
+         "ENEMY_131: no map and no arena has it"},
+        {[](Tables& t) {
+             t.Enemy.Edit(EnemyLabel::ENEMY_024).Skill = {SkillLabel::SKILL_223_ENEMY_SLAM,
+                                                          SkillLabel::SKILL_225_ENEMY_WAIT};
+         },
+         "no monster ever chooses SKILL_225_ENEMY_WAIT"},
     };
     for (const auto& [change, problem] : cases)
         EXPECT_NE(ProblemsAfter(change).find(problem), std::string::npos) << problem;

@@ -74,6 +74,8 @@ TEST_F(ProgressTest, AHuntFromTheBoardToTheReward) {
         quest.EndFlagVal[0] = kills;
     }
     Row(hunt).RewardMoney = 500;
+    Row(hunt).RewardRune = RuneLabel::ENCHANT_HP_UP_002;
+    Row(hunt).RewardRuneNum = 2;
     Row(EnemyUnitLabel::ENEMY_UNIT_001).Enemy = {EnemyLabel::NONE, wolf};
 
     ASSERT_EQ(Listed().size(), 2u);
@@ -96,8 +98,11 @@ TEST_F(ProgressTest, AHuntFromTheBoardToTheReward) {
     EXPECT_EQ(State(other), eQuestState::GET);
 
     game.mony = 99999699;
+    MQuest::Quest_Del(hunt);
+    EXPECT_EQ(State(hunt), eQuestState::CLER) << "one that is done cannot be given up";
     MQuest::Quest_End(hunt);
     EXPECT_EQ(game.mony, 99999999);
+    EXPECT_EQ(MItem::GetInfo(RuneLabel::ENCHANT_HP_UP_002).have, 2);
     EXPECT_EQ(State(hunt), eQuestState::END);
     EXPECT_EQ(Listed().size(), 1u);
     EXPECT_EQ(game.questEnemy[wolf], 3) << "the other hunt goes on";

@@ -111,8 +111,11 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
         const auto& skill = tables.Skill[monster.Skill[i]];
         if (std::max(monster.NormalLv[i], monster.HardLv[i]) > skill.SkillLvMax)
             fail(fmt::format("{} has {} levels", skill.SkillLabel_string, skill.SkillLvMax));
-        if (const auto weight = WeightNeeded(skill); weight && skill.AIType[*weight] < 1)
+        const auto weight = WeightNeeded(skill);
+        if (weight && skill.AIType[*weight] < 1)
             fail(fmt::format("it never uses {} without a weight in AIType[{}]", skill.SkillLabel_string, *weight));
+        if (!weight && !IsPassive(skill) && !IsSummon(skill))
+            fail(fmt::format("no monster ever chooses {}", skill.SkillLabel_string));
     }
     for (const auto piece : monster.DropEquip)
         if (piece != EquipLabel::NONE && tables.Equip[piece].BookID == 0) fail("a drop that nobody can own");

@@ -87,6 +87,7 @@ Step BringNearDeath(Chance chance) {
 void Pickpocket(const Cast& cast) {
     if (!Roll(cast.valA)) return MBattle::ShowMiss(cast.user);
     const int amount = std::min(Draw(cast.valB, cast.valC + 1), Game().mony);
+    if (amount <= 0) return MBattle::ShowMiss(cast.user);  // the purse is empty
     Game().mony -= amount;
     cast.user.suriParam += amount;
     NotifyMoney(amount, TEXT_FUNC_STOLEN_MONEY);
