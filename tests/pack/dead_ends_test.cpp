@@ -46,7 +46,6 @@ TEST(GameContent, IsRefusedWhenOneRowLeadsNowhere) {
              t.EventList.Edit(EventListLabel::EVENT_LIST_203).EndEquipLabel[0] = EquipLabel::EQUIP_MONSTER_001;
          },
          "asks for something that cannot be had"},
-        {[](Tables& t) { t.Parts.Edit(PartsLabel::PARTS_040).CraftParts = PartsLabel::PARTS_038; }, "needs PARTS_040"},
         {[](Tables& t) {
              t.ArenaLeague.Edit(ArenaLeagueLabel::ARENALEAGUE_R10_10).Unit = EnemyUnitLabel::ENEMY_UNIT_001;
          },
@@ -56,6 +55,11 @@ TEST(GameContent, IsRefusedWhenOneRowLeadsNowhere) {
                                                           SkillLabel::SKILL_225_ENEMY_WAIT};
          },
          "no monster ever chooses SKILL_225_ENEMY_WAIT"},
+        {[](Tables& t) {
+             t.Parts.Edit(PartsLabel::PARTS_040).CraftParts = PartsLabel::PARTS_038;
+             t.Enemy.Edit(EnemyLabel::ENEMY_097).DropParts = {};  // the only one that leaves any
+         },
+         "needs PARTS_040"},
     };
     for (const auto& [change, problem] : cases)
         EXPECT_NE(ProblemsAfter(change).find(problem), std::string::npos) << problem;

@@ -16,7 +16,7 @@ protected:
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder / "tables");
         std::filesystem::create_directory_symlink(std::filesystem::absolute("content/schema"), folder / "schema");
-        for (const std::string file : {"icons.txt", "keyboard.txt"})
+        for (const std::string file : {"icons.txt", "keyboard.txt", "readings.txt"})
             std::filesystem::copy("content/tables/" + file, folder / "tables" / file);
         std::filesystem::create_directory_symlink(std::filesystem::absolute("content/tables/rules"),
                                                   folder / "tables/rules");
@@ -130,6 +130,13 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
                   "EVENT_LIST_201,1,ENEMY_001 >= 3,MainEvent_201,10,ITEM_ANTIDOTE,ENCHANT_HP_UP_001",
                   "EVENT_LIST_201: there is room for two rewards"},
              Case{"EnemyUnit", "EnemyUnitLabel,SetPar\nENEMY_UNIT_001,50 50 50 50", "nobody comes for sure"},
+             Case{"EnemyPoint", "EnemyPointLabel,FieldTemplatePath\nENEMY_GRASSLAND_A01_01,enemy_050_figure",
+                  "\"enemy_050_figure\" is not in every group of ENCOUNT_001"},
+             Case{"Parts", "PartsLabel,PartsCategoryLabel,GetMap\nPARTS_002,PARTS_CATEGORY_01,DUNGEON_02_MINE_A_N",
+                  "nobody finds it in the dungeon that GetMap names"},
+             Case{"Parts",
+                  "PartsLabel,PartsName ja,PartsName en,PartsCategoryLabel\nPARTS_001,鰯,Sardine,PARTS_CATEGORY_01",
+                  "how is \"鰯\" in 鰯 read?"},
              Case{"Dungeon", "DungeonLabel,HardFlag\nDUNGEON_01_GRASSLAND_A_H,0", "its entry leads to no map"},
          }) {
         Write(c.table, c.text);

@@ -15,6 +15,7 @@
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
 #include "tables/Enemy.h"
+#include "tables/EnemyEncount.h"
 #include "tables/EnemyPoint.h"
 #include "tables/EnemyUnit.h"
 
@@ -105,9 +106,9 @@ bool MapEnemyPoint::LoadCharacter() {
     return true;
 }
 
-// A save may be damaged, or older than the map.
+// A save may be damaged, or older than the map and its monsters.
 void MapEnemyPoint::Restore(MapEnemyInfo& record) {
-    if (record.unit < EnemyUnitLabel::NONE || record.unit >= EnemyUnitLabel::Num)
+    if (!std::ranges::count(Excel::I()->GetData(m_EnemyPoint->Encount).Unit, record.unit))
         record.unit = MapPlayerController::GetEncountUnitLabel(m_EnemyPoint->Encount);
     if (!record.active) {
         SetEnable(eMapEventState::DISABLE);

@@ -4,6 +4,7 @@
 
 #include "battle/rules/effects/skill_traits.h"
 #include "tables/checks.h"
+#include "tables/rules.h"
 
 namespace {
 
@@ -119,6 +120,18 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
     }
     for (const auto piece : monster.DropEquip)
         if (piece != EquipLabel::NONE && tables.Equip[piece].BookID == 0) fail("a drop that nobody can own");
+    if (!monster.EncountMap) fail("no map has it, so its page would name no habitat");
+}
+
+// Whoever walks towards a monster expects to fight it.
+void CheckPoint(Pack& pack, Tables& tables, const db::EnemyPoint& point, int label) {
+    const auto shows = [&](EnemyLabel monster) {
+        return point.FieldTemplatePath == fmt::format("enemy_{:03}_figure", static_cast<int>(monster));
+    };
+    if (point.Encount && std::ranges::none_of(MonstersInEachGroup(tables, point.Encount), shows))
+        tables.EnemyPoint.Fail(pack, label,
+                               fmt::format("\"{}\" is not in every group of {}", point.FieldTemplatePath,
+                                           tables.EnemyEncount[point.Encount].EnemyEncountLabel_string));
 }
 
 void CheckGroup(Pack& pack, Tables& tables, const db::EnemyUnit& group, int label) {
@@ -156,6 +169,7 @@ void CheckBattle(Pack& pack, Tables& tables) {
     tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckItem(pack, tables, row, label); });
     tables.Enemy.ForEachUsed([&](const db::Enemy& row, int label) { CheckMonster(pack, tables, row, label); });
     tables.EnemyUnit.ForEachUsed([&](const db::EnemyUnit& row, int label) { CheckGroup(pack, tables, row, label); });
+    tables.EnemyPoint.ForEachUsed([&](const db::EnemyPoint& row, int label) { CheckPoint(pack, tables, row, label); });
     tables.EnemyEncount.ForEachUsed([&](const db::EnemyEncount& row, int label) {
         if (row.Unit.empty() || row.Unit.size() != row.Par.size())
             tables.EnemyEncount.Fail(pack, label, "every group needs a weight, and there must be one");

@@ -44,12 +44,26 @@ void CheckPiece(Pack& pack, Tables& tables, const db::Equip& piece, int label) {
     CheckRecipe(pack, tables.Equip, label, piece.PartsRecipe, piece.PartsNum);
 }
 
+// What the material's page names as its sources.
+void CheckSources(Pack& pack, Tables& tables, const db::Parts& part, int label) {
+    const auto gives = [&](const db::PartsPoint& point) {
+        return (point.SetMap == part.GetMap || (point.HardFlag && point.SetMap == part.GetMap - 1)) &&
+               std::ranges::count(point.Parts, part.PartsLabel) > 0;
+    };
+    if (part.GetMap && std::ranges::none_of(tables.PartsPoint.rows, gives))
+        tables.Parts.Fail(pack, label, "nobody finds it in the dungeon that GetMap names");
+    for (const EnemyLabel monster : part.GetEnemy)
+        if (monster && !std::ranges::count(tables.Enemy[monster].DropParts, part.PartsLabel))
+            tables.Parts.Fail(pack, label, fmt::format("{} does not drop it", tables.Enemy[monster].EnemyLabel_string));
+}
+
 void CheckPart(Pack& pack, Tables& tables, const db::Parts& part, int label) {
     if (part.PartsCategoryLabel == PartsCategoryLabel::NONE)
         tables.Parts.Fail(pack, label, "without a category no list shows it");
     if (part.CraftParts != PartsLabel::NONE && part.CraftNum < 1)
         tables.Parts.Fail(pack, label, "CraftNum must be 1 or more where something is made");
     CheckRecipe(pack, tables.Parts, label, part.PartsRecipe, part.PartsNum);
+    CheckSources(pack, tables, part, label);
 }
 
 void CheckThing(Pack& pack, Tables& tables, const db::Item& item, int label) {

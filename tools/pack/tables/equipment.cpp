@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numeric>
 
 #include "engine/base/text_values.h"
+#include "tables/readings.h"
 #include "tables/rules.h"
 
 // Equipment by kind and grade: "EQUIP_KNIFE_01" to its last one get better step by step. The kinds and the materials of
@@ -21,6 +23,10 @@ constexpr PartsRun metals{PartsLabel::PARTS_001, 20}, woods{PartsLabel::PARTS_04
 PartsLabel Worked(const PartsRun& run, double way) {
     return static_cast<PartsLabel>(run.first + 2 * Between(0, run.grades - 1, way) + 1);
 }
+
+struct Lists {
+    const Csv grades, natures;
+};
 
 struct Kind {
     const Csv& list;
@@ -84,7 +90,18 @@ void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
         piece.UpgradeSkill = static_cast<SkillLabel>(skill + number / step);
 }
 
-void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number) {
+// What a material gives to the pieces that are made of it: a few lines of EquipNature.csv.
+void SetNature(db::Equip& piece, const Csv& natures, std::string_view material) {
+    const bool isWeapon = piece.EquipCategory <= EquipCategoryLabel::EQUIP_CATEGORY_BOW;
+    const auto nature = std::ranges::find(natures.rows, material, [](const Csv::Row& row) { return row.cells[0]; });
+    if (nature == natures.rows.end()) return;
+    FromText(Cell(natures, *nature, isWeapon ? "Weapon" : "Armour"), piece.EnchantMagicAbilityUnique);
+    if (isWeapon) return void(FromText(Cell(natures, *nature, "Element"), piece.ElmentType));
+    std::ranges::copy(Numbers(Cell(natures, *nature, "Resist")), piece.Resist.begin());
+}
+
+void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int number) {
+    const Csv& grades = lists.grades;
     const double way = double(number) / (kind.count - 1);
     const int look = 1 + number * 5 / kind.count;
     if (kind.category <= EquipCategoryLabel::EQUIP_CATEGORY_SHIELD)
@@ -107,6 +124,7 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Csv& grades, int number
     const bool hasOwnIcon = kind.category >= EquipCategoryLabel::EQUIP_CATEGORY_ACCESSORY;
     piece.IconName = piece.RecipeIconName =
         fmt::format("{}_{:02}", kind.Text("Icon"), 1 + (hasOwnIcon ? number : &grade - grades.rows.data()));
+    if (!hasOwnIcon) SetNature(piece, lists.natures, Cell(grades, grade, kind.Text("Material") + " en"));
     SetStrength(piece, kind, way);
     SetRecipe(piece, kind, material, way);
     SetMastery(piece, kind, number, way);
@@ -145,7 +163,8 @@ void PriceEquipment(Tables& tables) {
 }
 
 void FillEquipment(Pack& pack, Tables& tables) {
-    const Csv kinds = RuleList(pack, "EquipKind"), grades = RuleList(pack, "EquipGrade");
+    const Csv kinds = RuleList(pack, "EquipKind");
+    const Lists lists{RuleList(pack, "EquipGrade"), RuleList(pack, "EquipNature")};
     FillBareHands(tables.Equip.Use(EquipLabel::EQUIP_NOWEAPON));
     int label = EquipLabel::EQUIP_NOWEAPON + 1, category = 0;
     for (const auto& row : kinds.rows) {
@@ -154,23 +173,26 @@ void FillEquipment(Pack& pack, Tables& tables) {
         while (label <= lastPiece && tables.Equip[label].EquipLabel_string.starts_with(prefix)) ++label;
         kind.count = label - kind.first;
         for (int number = 0; number < kind.count; ++number)
-            FillPiece(tables.Equip.Use(kind.first + number), kind, grades, number);
+            FillPiece(tables.Equip.Use(kind.first + number), kind, lists, number);
     }
     if (label != lastPiece + 1) pack.Error("tables/rules/EquipKind.csv", 0, "the kinds do not cover the table Equip");
 }
 
 // Lists sort by these: the places of the names among one another.
-void SortNames(Tables& tables) {
-    const auto sort = [](auto& rows, int last, auto name, auto ja, auto en) {
+void SortNames(Pack& pack, Tables& tables) {
+    const Readings readings(pack);
+    const auto sort = [&](auto& rows, int last, auto name, auto ja, auto en) {
         std::vector<int> order(static_cast<std::size_t>(last));
         std::iota(order.begin(), order.end(), 1);
         const auto at = [&](int label) -> auto& { return rows[static_cast<std::size_t>(label)]; };
-        const auto rank = [&](auto language, auto place) {
-            std::ranges::stable_sort(order, {}, [&](int label) { return at(label).*name.*language; });
+        const auto rank = [&](auto place, auto keyOf) {
+            std::map<int, std::string> keys;
+            for (const int label : order) keys[label] = keyOf(at(label).*name);
+            std::ranges::stable_sort(order, {}, [&](int label) { return keys[label]; });
             for (int i = 0; i < last; ++i) at(order[static_cast<std::size_t>(i)]).*place = i + 1;
         };
-        rank(&qLanguageText::ja, ja);
-        rank(&qLanguageText::en, en);
+        rank(ja, [&](const qLanguageText& text) { return readings.KeyOf(text.ja); });
+        rank(en, [](const qLanguageText& text) { return text.en; });
     };
     sort(tables.Equip.rows, lastPiece, &db::Equip::EquipName, &db::Equip::SortID_jp, &db::Equip::SortID_en);
     sort(tables.Parts.rows, PartsLabel::Num - 1, &db::Parts::PartsName, &db::Parts::SortID_jp, &db::Parts::SortID_en);

@@ -12,18 +12,29 @@ namespace {
 
 constexpr int firstBoss = EnemyLabel::ENEMY_120, bosses = 13, ordinary = 119;
 
-struct Habitat {
-    int first, last, level;
+struct Dungeon {
+    int level;
     std::string_view background;
 };
-constexpr Habitat habitats[] = {{1, 6, 1, "bg_grassland_a"}, {5, 18, 6, "bg_grassland_b"}, {19, 27, 13, "bg_mine_a"},
-                                {25, 36, 18, "bg_mine_b"},   {37, 45, 24, "bg_forest_a"},  {43, 54, 31, "bg_forest_b"},
-                                {55, 66, 39, "bg_valley_a"}, {64, 78, 47, "bg_valley_b"},  {79, 90, 55, "bg_ruins_a"},
-                                {88, 102, 64, "bg_ruins_b"}};
-constexpr int unitsEach = 5, encountersEach = 3;
+constexpr Dungeon dungeons[] = {{1, "bg_grassland_a"}, {6, "bg_grassland_b"}, {13, "bg_mine_a"},   {18, "bg_mine_b"},
+                                {24, "bg_forest_a"},   {31, "bg_forest_b"},   {39, "bg_valley_a"}, {47, "bg_valley_b"},
+                                {55, "bg_ruins_a"},    {64, "bg_ruins_b"}};
+constexpr int encountersEach = 3;
 
 // The hard ways open after the credits, so they climb from the story's last level to the highest.
 int HardLevel(int level) { return std::min(99, 66 + level / 2); }
+
+// All but the first three monsters may stay away.
+void Group(db::EnemyUnit& unit, std::span<const EnemyLabel> cells, int level, BGMLabel music) {
+    unit.BGM = music;
+    int monsters = 0;
+    for (const EnemyLabel monster : cells) {
+        unit.Enemy.push_back(monster);
+        unit.NormalLv.push_back(level);
+        unit.HardLv.push_back(HardLevel(level));
+        unit.SetPar.push_back(!monster ? 0 : ++monsters <= 3 ? 100 : 60);
+    }
+}
 
 // Ordinary monsters fill the front row first. A boss is drawn larger than its cell, so its neighbours keep away.
 std::span<const int> CellsFor(std::span<const int> monsters) {
@@ -33,31 +44,15 @@ std::span<const int> CellsFor(std::span<const int> monsters) {
     return aroundBoss;
 }
 
-// All but the first three monsters may stay away.
 void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music) {
-    unit.BGM = music;
-    const std::span<const int> cells = CellsFor(monsters);
-    const int lastCell = std::ranges::max(cells.first(monsters.size()));
-    for (int cell = 0; cell <= lastCell; ++cell) {
-        const auto place = static_cast<std::size_t>(std::ranges::find(cells, cell) - cells.begin());
-        const bool isTaken = place < monsters.size();
-        unit.Enemy.push_back(isTaken ? static_cast<EnemyLabel>(monsters[place]) : EnemyLabel::NONE);
-        unit.NormalLv.push_back(level);
-        unit.HardLv.push_back(HardLevel(level));
-        unit.SetPar.push_back(!isTaken ? 0 : place < 3 ? 100 : 60);
+    const std::span<const int> places = CellsFor(monsters);
+    std::vector<EnemyLabel> cells;
+    for (std::size_t i = 0; i < monsters.size(); ++i) {
+        const auto place = static_cast<std::size_t>(places[i]);
+        cells.resize(std::max(cells.size(), place + 1));
+        cells[place] = static_cast<EnemyLabel>(monsters[i]);
     }
-}
-
-void FillDungeonGroups(Tables& tables) {
-    for (int i = 0; i < static_cast<int>(std::size(habitats)) * unitsEach; ++i) {
-        const auto& habitat = habitats[i / unitsEach];
-        const int step = i % unitsEach, kinds = habitat.last - habitat.first + 1;
-        const int first = habitat.first + Between(0, kinds - 3, step / (unitsEach - 1.0));  // so that every kind is met
-        std::vector<int> monsters;
-        for (int place = 0; place < 3 + step / 2; ++place) monsters.push_back(first + place % 3);
-        const auto music = i % 2 ? BGMLabel::BGM_BATTLE_02 : BGMLabel::BGM_BATTLE_01;
-        Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_001 + i), monsters, habitat.level + step, music);
-    }
+    Group(unit, cells, level, music);
 }
 
 void FillBossGroups(Tables& tables) {
@@ -70,26 +65,51 @@ void FillBossGroups(Tables& tables) {
     Group(tables.EnemyUnit.Use(EnemyUnitLabel::ENEMY_UNIT_R1_00), wolf, 2, BGMLabel::BGM_BATTLE_01);
 }
 
-void FillEncounters(Tables& tables) {
-    const auto encounter = [&](int label, const Habitat& habitat) -> db::EnemyEncount& {
-        auto& row = tables.EnemyEncount.Use(label);
-        row.BattleBGName = {std::string(habitat.background), std::string(habitat.background) + "_hard"};
-        return row;
-    };
-    const auto add = [](db::EnemyEncount& row, int unit, int weight) {
-        row.Unit.push_back(static_cast<EnemyUnitLabel>(unit));
-        row.Par.push_back(weight);
-    };
-    for (int i = 0; i < static_cast<int>(std::size(habitats)) * encountersEach; ++i) {
-        auto& row = encounter(EnemyEncountLabel::ENCOUNT_001 + i, habitats[i / encountersEach]);
-        const int unit = EnemyUnitLabel::ENEMY_UNIT_001 + i / encountersEach * unitsEach + i % encountersEach;
-        for (int k = 0; k < 3; ++k) add(row, unit + k, 50 - 15 * k);
+db::EnemyEncount& Encounter(Tables& tables, int label, const Dungeon& dungeon) {
+    auto& row = tables.EnemyEncount.Use(label);
+    row.BattleBGName = {std::string(dungeon.background), std::string(dungeon.background) + "_hard"};
+    return row;
+}
+
+void AddGroup(db::EnemyEncount& encounter, int unit, int weight) {
+    encounter.Unit.push_back(static_cast<EnemyUnitLabel>(unit));
+    encounter.Par.push_back(weight);
+}
+
+// Each dungeon has three encounters, one for each third of its maps, and the first seven have one for the points that
+// only their hard ways have. An encounter's first group is the most frequent.
+void FillEncounters(Pack& pack, Tables& tables) {
+    for (int i = 0; i < static_cast<int>(std::size(dungeons)) * encountersEach; ++i)
+        Encounter(tables, EnemyEncountLabel::ENCOUNT_001 + i, dungeons[i / encountersEach]);
+    for (int i = EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN; i <= EnemyEncountLabel::ENCOUNT_CHAIN_RAKEROBO; ++i)
+        Encounter(tables, i, dungeons[i - EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN]);
+
+    const Csv groups = RuleList(pack, "EnemyGroup");
+    for (const auto& line : groups.rows) {
+        const auto label = Labels<EnemyUnitLabel>(line.cells[0]);
+        const auto cells = Labels<EnemyLabel>(Cell(groups, line, "Enemy"));
+        const auto encounters = Labels<EnemyEncountLabel>(Cell(groups, line, "Encounters"));
+        if (!label || !cells || !encounters)
+            return pack.Error("tables/rules/EnemyGroup.csv", line.line, "it names something that does not exist");
+        const EnemyUnitLabel group = label->at(0);
+        Group(tables.EnemyUnit.Use(group), *cells, Numbers(Cell(groups, line, "Level")).at(0),
+              group % 2 ? BGMLabel::BGM_BATTLE_01 : BGMLabel::BGM_BATTLE_02);
+        for (const EnemyEncountLabel encounter : *encounters) {
+            auto& row = tables.EnemyEncount.Edit(encounter);
+            AddGroup(row, group, 50 - 15 * static_cast<int>(row.Unit.size()));
+        }
     }
+}
+
+void FillBossEncounters(Tables& tables) {
     constexpr int homes[bosses] = {0, 2, 1, 3, 4, 5, 6, 8, 7, 6, 8, 9, 9};  // the dungeons where the story puts them
-    for (int i = 0; i < bosses; ++i)
-        add(encounter(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, habitats[homes[i]]),
-            EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
-    add(encounter(EnemyEncountLabel::ENCOUNT_001_WOLF, habitats[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00, 100);
+    for (int i = 0; i < bosses; ++i) {
+        AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, dungeons[homes[i]]),
+                 EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
+        tables.Enemy.Edit(firstBoss + i).EncountMap = DungeonOf({0, homes[i]});
+    }
+    AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_001_WOLF, dungeons[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00,
+             100);
     tables.EnemyEncount.Use(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF).BattleBGName = {"bg_grassland_ring",
                                                                                        "bg_grassland_ring_hard"};
 }
@@ -126,88 +146,27 @@ void FillArena(Tables& tables) {
     }
 }
 
-// Its boss, or else its first monster.
-int LeaderOf(const db::EnemyUnit& unit) {
-    const auto boss = std::ranges::find_if(unit.Enemy, [](int monster) { return monster >= firstBoss; });
-    return boss != unit.Enemy.end() ? *boss : unit.Enemy[0];
-}
-
 // Experience depends on a monster's kind, not on its level, so the early dungeons' own monsters are worth little on the
-// hard ways. The points that only those ways have send the arena's groups of that level instead, through encounters
-// that the story does not use.
-void FillNightEncounters(Tables& tables) {
+// hard ways. The points that only those ways have send stronger ones.
+void FillHardPoints(Tables& tables) {
     constexpr int first = EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN, last = EnemyEncountLabel::ENCOUNT_CHAIN_RAKEROBO;
-    for (int dungeon = 0; first + dungeon <= last; ++dungeon) {
-        auto& row = tables.EnemyEncount.Use(first + dungeon);
-        row.BattleBGName = tables.EnemyEncount[EnemyEncountLabel::ENCOUNT_001 + dungeon * encountersEach].BattleBGName;
-        for (const auto& match : tables.ArenaLeague.rows) {
-            if (match.EnemyLv < HardLevel(habitats[dungeon].level) || std::ssize(row.Unit) == 3) continue;
-            if (LeaderOf(tables.EnemyUnit[match.Unit]) >= firstBoss) continue;
-            row.Unit.push_back(match.Unit);
-            row.Par.push_back(1);
-        }
-        for (auto& point : tables.EnemyPoint.rows)
-            if (point.HardFlag && point.SetMap == DungeonOf({0, dungeon})) point.Encount = row.EnemyEncountLabel;
-    }
+    for (auto& point : tables.EnemyPoint.rows)
+        for (int i = first; i <= last; ++i)
+            if (point.HardFlag && point.SetMap == DungeonOf({0, i - first}))
+                point.Encount = static_cast<EnemyEncountLabel>(i);
 }
-
-std::string FigureOf(int monster) { return fmt::format("enemy_{:03}", monster); }
 
 }  // namespace
 
-void FillMonsters(Tables& tables) {
+void FillMonsters(Pack& pack, Tables& tables) {
     for (int i = 1; i < EnemyLabel::Num; ++i) {
         auto& row = tables.Enemy.Edit(i);
-        row.TemplatePath = "BattleImage/Enemy/" + FigureOf(i);
+        row.TemplatePath = fmt::format("BattleImage/Enemy/enemy_{:03}", i);
         row.BattleIconName = fmt::format("Enemy_icon_{:04}", i);
     }
-    for (int i = 0; i < static_cast<int>(std::size(habitats)); ++i)
-        for (int monster = habitats[i].first; monster <= habitats[i].last; ++monster)
-            if (auto& row = tables.Enemy.Edit(monster); row.EncountMap == 0) row.EncountMap = DungeonOf({0, i});
-    FillDungeonGroups(tables);
+    FillEncounters(pack, tables);
     FillBossGroups(tables);
-    FillEncounters(tables);
+    FillBossEncounters(tables);
     FillArena(tables);
-    FillNightEncounters(tables);
-    for (auto& point : tables.EnemyPoint.rows)
-        if (point.Encount != 0)
-            point.FieldTemplatePath =
-                FigureOf(
-                    LeaderOf(tables.EnemyUnit[tables.EnemyEncount[point.Encount].Unit[point.EnemyPointLabel % 3]])) +
-                "_figure";
-}
-
-// Natural weapons, one a monster: they decide the effect of its plain attack. What a monster resists follows from its
-// kinds.
-void ArmMonsters(Tables& tables) {
-    struct Nature {
-        EffectLabel effect;
-        std::array<int, 10> resist;  // against 100, in the order of the column
-    };
-    constexpr Nature natures[] = {
-        {EffectLabel::EFFECT_BTTLE_052, {}},
-        {EffectLabel::EFFECT_BTTLE_016, {0, -20}},                                     // beasts
-        {EffectLabel::EFFECT_BTTLE_015, {0, -40, 0, 0, 0, 0, 30}},                     // insects
-        {EffectLabel::EFFECT_BTTLE_016, {10, 20, -40}},                                // reptiles
-        {EffectLabel::EFFECT_BTTLE_017, {0, -50, 40, 0, 60}},                          // plants
-        {EffectLabel::EFFECT_BTTLE_052, {}},                                           // demihumans
-        {EffectLabel::EFFECT_BTTLE_013, {20, 0, 0, -40, 100, 100, 100, 50, 100, 50}},  // magical beings
-        {EffectLabel::EFFECT_BTTLE_015, {0, 0, 0, -40}},                               // flyers
-        {EffectLabel::EFFECT_BTTLE_015, {0, -40, 0, 0, 50, 0, 100, 0, 100, 30}},       // undead
-    };
-    for (int i = 1; i < EnemyLabel::Num; ++i) {
-        if (!tables.Enemy.IsUsed(i)) continue;
-        auto& monster = tables.Enemy.Edit(i);
-        auto& weapon = tables.Equip.Use(EquipLabel::EQUIP_MONSTER_001 + i - 1);
-        weapon.EquipCategory = EquipCategoryLabel::EQUIP_CATEGORY_MONSTER;
-        weapon.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
-        weapon.HitEffect = natures[monster.EnemyCategory[0]].effect;
-        weapon.HitTiming = 0.35f;
-        if (monster.EquipRight == 0) monster.EquipRight = weapon.EquipLabel;
-        if (monster.Resist[0] != 0) continue;  // its sheet decides
-        for (std::size_t k = 0; k < monster.Resist.size(); ++k)
-            monster.Resist[k] = std::clamp(
-                100 + natures[monster.EnemyCategory[0]].resist[k] + natures[monster.EnemyCategory[1]].resist[k], 20,
-                200);
-    }
+    FillHardPoints(tables);
 }

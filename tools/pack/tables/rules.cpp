@@ -105,15 +105,16 @@ void FillByRule(Pack& pack, Tables& tables) {
     FillLooks(tables);
     FillEquipment(pack, tables);
     FillRunes(pack, tables);
-    FillWorld(tables);
-    FillMonsters(tables);
+    FillWorld(pack, tables);
+    FillMonsters(pack, tables);
     FillShops(pack, tables);
 }
 
-void FillFromOthers(Tables& tables) {
+void FillFromOthers(Pack& pack, Tables& tables) {
     PriceEquipment(tables);
-    SortNames(tables);
+    SortNames(pack, tables);
     DescribeSkills(tables);
     ShowWearables(tables);
-    ArmMonsters(tables);
+    ArmMonsters(pack, tables);
+    FindSources(tables);
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
+#include "engine/base/text_values.h"
 #include "tables/csv.h"
 #include "tables/sheet.h"
 
@@ -11,25 +13,38 @@
 void FillByRule(Pack& pack, Tables& tables);
 
 // After the sheets: what one table takes from another.
-void FillFromOthers(Tables& tables);
+void FillFromOthers(Pack& pack, Tables& tables);
 
 // What the above consist of.
 void FillLooks(Tables& tables);  // files, colours, categories
 void FillEquipment(Pack& pack, Tables& tables);
 void FillRunes(Pack& pack, Tables& tables);
-void FillWorld(Tables& tables);              // points on maps, from the names of their scenes
-void FillMonsters(Tables& tables);           // groups, encounters, arena
-void FillShops(Pack& pack, Tables& tables);  // jewel shop, arena, trophies
+void FillWorld(Pack& pack, Tables& tables);     // points on maps, from the names of their scenes
+void FillMonsters(Pack& pack, Tables& tables);  // groups, encounters, arena
+void FillShops(Pack& pack, Tables& tables);     // jewel shop, arena, trophies
 void PriceEquipment(Tables& tables);
-void SortNames(Tables& tables);
+void SortNames(Pack& pack, Tables& tables);
 void DescribeSkills(Tables& tables);
 void ShowWearables(Tables& tables);
-void ArmMonsters(Tables& tables);
+void ArmMonsters(Pack& pack, Tables& tables);  // also how they look and move on maps
+void FindSources(Tables& tables);
+
+// Those that come with every group that the encounter can draw, in the first group's order.
+std::vector<EnemyLabel> MonstersInEachGroup(const Tables& tables, EnemyEncountLabel encounter);
 
 // Reads a list of content/tables/rules; reports an error and returns an empty one if it is missing.
 Csv RuleList(Pack& pack, std::string_view name);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);
 std::vector<int> Numbers(std::string_view words);
+
+// Labels of one table, with "-" for none; null if one of them is unknown.
+template <class Label>
+std::optional<std::vector<Label>> Labels(std::string_view words) {
+    std::vector<Label> labels;
+    for (const auto word : SplitWords(words))
+        if (Label& label = labels.emplace_back(); word != "-" && !FromText(word, label)) return std::nullopt;
+    return labels;
+}
 
 // Interpolates from `first` at 0 to `last` at 1.
 int Between(double first, double last, double way);

@@ -94,7 +94,7 @@ void ReadTables(Pack& pack, Tables& tables) {
     FillByRule(pack, tables);
     ReadKeyboard(pack, tables);
     for (auto* sheet : tables.All()) ReadSheet(pack, *sheet);
-    FillFromOthers(tables);
+    FillFromOthers(pack, tables);
     NameSprites(pack, tables);
 }
 

@@ -102,18 +102,22 @@ void PlaceParts(Tables& tables) {
     });
 }
 
-void PlaceTreasures(Tables& tables) {
-    constexpr ItemLabel goods[] = {
-        ItemLabel::ITEM_HEAL_BOTTLE_M, ItemLabel::ITEM_COIN_SILVER, ItemLabel::ITEM_REVIVAL_POTION,
-        ItemLabel::ITEM_MANA_BOTTLE_S, ItemLabel::ITEM_SKIP_CARD,   ItemLabel::ITEM_TOME_HP,
-        ItemLabel::ITEM_COIN_GOLD,     ItemLabel::ITEM_TOME_ATK,    ItemLabel::ITEM_CUREALL};
+// The first chest of each map holds what Chest.csv lists for its dungeon, the others ingots that are not yet found
+// there.
+void PlaceTreasures(Pack& pack, Tables& tables) {
+    const Csv goods = RuleList(pack, "Chest");
     ForEachPoint(tables.Treasure, 1, [&](db::Treasure& row, const Point& point) {
-        const int ingot = PartsLabel::PARTS_002 + 2 * std::min(19, point.place.dungeon * 2 + point.number);
-        if (point.number == 1)
-            row.TreasureItem = goods[static_cast<std::size_t>(row.TreasureLabel) % std::size(goods)];
-        else
-            row.TreasureParts = static_cast<PartsLabel>(ingot);
+        constexpr int ingots = 20, perDungeon = 2;
+        const int grade = std::min(ingots - 1, point.place.dungeon * perDungeon + point.number);
         row.TreasurNum = point.number == 1 ? 1 : 3;
+        if (point.number != 1)
+            return void(row.TreasureParts = static_cast<PartsLabel>(PartsLabel::PARTS_002 + 2 * grade));
+        const auto& line = goods.rows.at(static_cast<std::size_t>(point.place.dungeon));
+        const std::string list = Cell(goods, line, "Goods");
+        const auto words = SplitWords(list);
+        const auto word = words[static_cast<std::size_t>(point.place.room) % words.size()];
+        if (!FromText(word, row.TreasureItem) && !FromText(word, row.TreasureRune))
+            pack.Error("tables/rules/Chest.csv", line.line, fmt::format("there is no \"{}\"", word));
     });
 }
 
@@ -136,9 +140,9 @@ MapPlace PlaceOf(std::string_view scene) {
 
 DungeonLabel DungeonOf(const MapPlace& place) { return static_cast<DungeonLabel>(1 + 2 * place.dungeon); }
 
-void FillWorld(Tables& tables) {
+void FillWorld(Pack& pack, Tables& tables) {
     LinkMaps(tables);
     PlaceMonsters(tables);
     PlaceParts(tables);
-    PlaceTreasures(tables);
+    PlaceTreasures(pack, tables);
 }
