@@ -3,7 +3,6 @@
 #include <array>
 #include <string>
 
-#include "engine/base/life.h"
 #include "tables/ItemLabel.h"
 #include "tables/SkillLabel.h"
 #include "tables/SystemStringLabel.h"
@@ -57,14 +56,4 @@ struct DamageViewParam {
     bool useCritical = false;
     float waitTime = 0;                                     // seconds from its start until the next one may follow
     SystemStringLabel add_label = SystemStringLabel::NONE;  // a smaller text below
-};
-
-class BattleCharacterController;
-class BattleCursorPoint2D;
-class BattleCursorPoint3D;
-
-// A cell of a battle grid, as the battle scene shows it.
-struct BattleGridSet {
-    Ref<BattleCursorPoint2D> point2D;
-    Ref<BattleCursorPoint3D> point3D;
 };

@@ -125,8 +125,6 @@ struct CharacterInfo {
     bool gatsNG = false;                        // nothing saves it from this blow
     SkillLabel doubleSkill = SkillLabel::NONE;  // an enemy's previous skill
     int backLv = 0;                             // before the last experience
-    BattleGridSet battleGridObject;
-    Ref<BattleCharacterController> battleCharacterController;
 
     bool StateCheck(StateLabel state) const;
     int StateGetParam(StateLabel state) const;  // 0 while it is not active

@@ -25,8 +25,9 @@ TEST_F(BattleRound, PassesThroughItsStatesInOrder) {
         "the next round");
     EXPECT_EQ(states, (std::vector{2, 6, 7, 13, 6, 12, 7, 13, 6, 1}));
     EXPECT_LT(Enemy(0).saveParam.hpNow, 1000);
-    EXPECT_EQ(Member(1).battleCharacterController->GetAnimationState(), eCharacterAnimationType::down);
-    EXPECT_EQ(Member(0).battleCharacterController->GetObject().place.position, glm::vec3(0)) << "back on its cell";
+    EXPECT_EQ(FigureOf(Member(1)).battleCharacterController->GetAnimationState(), eCharacterAnimationType::down);
+    EXPECT_EQ(FigureOf(Member(0)).battleCharacterController->GetObject().place.position, glm::vec3(0))
+        << "back on its cell";
 }
 
 TEST_F(BattleRound, ATargetStrikesBackOnceAndOnlyAtTheLiving) {
@@ -116,7 +117,7 @@ TEST_F(BattleRound, WaitingForAMotionNeverHangs) {
         UseSkill(blow, 0, 0);
         FinishRound();
     }
-    world.Destroy(Member(0).battleCharacterController->GetAnimator());
+    world.Destroy(FigureOf(Member(0)).battleCharacterController->GetAnimator());
     UseSkill(blow, 0, 0);
     FinishRound();
 }
@@ -178,7 +179,7 @@ protected:
 TEST_F(EnemyTurn, AnEnemyWhoFleesLeavesNothingBehind) {
     Edit(dummy).InitSPD = Edit(dummy).LimitSPD = 900;
     Meet(2);
-    const Ref<BattleCharacterController> figure = Enemy(0).battleCharacterController;
+    const Ref<BattleCharacterController> figure = FigureOf(Enemy(0)).battleCharacterController;
     Decide(AI_FUNC::ESC);
     FinishRound();
     EXPECT_EQ(Battle().enemyList.size(), 1u);

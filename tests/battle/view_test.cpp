@@ -40,7 +40,7 @@ TEST_F(BattleViews, PopUpsWaitWhileThePoolIsEmpty) {
 
 TEST_F(BattleViews, AnHpBarGlidesThroughEveryValue) {
     Meet(1);
-    BattleHpGaugeController& bar = *Enemy(0).battleGridObject.point2D->hpGuageCon;
+    BattleHpGaugeController& bar = *FigureOf(Enemy(0)).battleGridObject.point2D->hpGuageCon;
     bar.SetHp(150, 200, true);
     EXPECT_FLOAT_EQ(bar.Width(), 70.8f);
     Frames(13);
@@ -78,7 +78,7 @@ TEST_F(BattleViews, AShakeDrawsTwoNumbersAFrameAndComesToRest) {
 
 TEST_F(BattleViews, EveryWeaponHasThePicturesOfItsMotion) {
     Meet(1);
-    BattleCharacterController& figure = *Member(0).battleCharacterController;
+    BattleCharacterController& figure = *FigureOf(Member(0)).battleCharacterController;
     Rules::ForEachLabel<EquipLabel>([&](EquipLabel label) {
         const db::Equip& row = Rules::Row(label);
         if (row.WeaponName.empty()) return;

@@ -119,13 +119,13 @@ void BattleManager::MarkActor() {
 }
 
 void BattleManager::SetHpGauge(const CharacterInfo& chara, int now, int max) {
-    BattleHpGaugeController& gauge = *chara.battleGridObject.point2D->hpGuageCon;
+    BattleHpGaugeController& gauge = *FigureOf(chara).battleGridObject.point2D->hpGuageCon;
     gauge.SetActive(true);
     gauge.SetHp(now, max, false);
 }
 
 void BattleManager::DelHpGauge(const CharacterInfo& chara) {
-    chara.battleGridObject.point2D->hpGuageCon->SetActive(false);
+    FigureOf(chara).battleGridObject.point2D->hpGuageCon->SetActive(false);
 }
 
 // Effects are drawn as coming from the left, where the enemies stand.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 
 #include "battle/flow/view/battle_cursor_points.h"
 #include "battle/flow/view/battle_damage_pool_manager.h"
@@ -29,6 +30,14 @@ enum class BattleState {
     LOSE,
     PLAYER_AI,
     MAX
+};
+
+class BattleCharacterController;
+
+// What shows a combatant.
+struct CombatantFigure {
+    BattleGridSet battleGridObject;
+    Ref<BattleCharacterController> battleCharacterController;
 };
 
 // The controller of the scene "Battle": its states, its two grids and the battle that the rules work on.
@@ -103,6 +112,7 @@ public:
 
     bool resultEscape = false;
     bool allAtkFlag = false, autoAtkFlag = false;
+    std::map<const CharacterInfo*, CombatantFigure> figures;
 
 private:
     void OnGameLoaded() override;
@@ -119,3 +129,6 @@ private:
 };
 
 inline BattleManager& Battle() { return *BattleManager::I(); }
+
+// Empty before the combatant has come and after the battle.
+inline CombatantFigure& FigureOf(const CharacterInfo& chara) { return Battle().figures[&chara]; }

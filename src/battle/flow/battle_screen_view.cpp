@@ -75,19 +75,19 @@ class ScreenView final : public BattleView {
 public:
     void ShowPopUp(CharacterInfo& chara, DamageViewParam popUp) override {
         PlayOnce(SoundOf(popUp.colorType));
-        if (popUp.colorType == DamageColorType::Miss && chara.battleCharacterController)
-            chara.battleCharacterController->Dodge();
+        if (popUp.colorType == DamageColorType::Miss && FigureOf(chara).battleCharacterController)
+            FigureOf(chara).battleCharacterController->Dodge();
         Battle().battleDamagePoolManager->StartDmg(chara, std::move(popUp));
     }
 
     int CountPopUps(const CharacterInfo* chara) const override {
         const auto& pool = *Battle().battleDamagePoolManager;
-        return chara ? pool.GetUseListCount(chara->battleGridObject.point2D) : pool.GetUseListCount();
+        return chara ? pool.GetUseListCount(FigureOf(*chara).battleGridObject.point2D) : pool.GetUseListCount();
     }
 
     void PlayMotion(CharacterInfo& chara, eCharacterAnimationType motion, bool showWeapon) override {
-        if (!chara.battleCharacterController) return;
-        chara.battleCharacterController->AnimationStart(motion, showWeapon);
+        if (!FigureOf(chara).battleCharacterController) return;
+        FigureOf(chara).battleCharacterController->AnimationStart(motion, showWeapon);
         if (motion == eCharacterAnimationType::down && !IsOpening()) PlayOnce(FallSound(chara));
     }
 
@@ -115,14 +115,15 @@ public:
     }
 
     void HideEnemy(CharacterInfo& enemy, bool hasFled) override {
-        if (!enemy.battleCharacterController) return;
+        if (!FigureOf(enemy).battleCharacterController) return;
         Battle().DelHpGauge(enemy);
-        hasFled ? enemy.battleCharacterController->RunAway() : enemy.battleCharacterController->FadeOut();
+        hasFled ? FigureOf(enemy).battleCharacterController->RunAway()
+                : FigureOf(enemy).battleCharacterController->FadeOut();
         PlayOnce(hasFled ? fleeSound : FallSound(enemy));
     }
 
     void UpdateGauges(CharacterInfo& chara) override {
-        if (const auto& cell = chara.battleGridObject.point2D)
+        if (const auto& cell = FigureOf(chara).battleGridObject.point2D)
             cell->hpGuageCon->SetHp(chara.saveParam.hpNow, HpMax(chara), true);
         if (IsMember(chara)) BattleStatusWindowManager::I()->SetChara(chara.saveParam.fID, &chara);
     }

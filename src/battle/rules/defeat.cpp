@@ -58,12 +58,12 @@ void Remove(CharacterInfo& enemy, bool hasFled) {
     enemy.deadFlag = true;
     enemy.StateClearAll();
     View().HideEnemy(enemy, hasFled);
-    std::erase(Battle().enemyList, &enemy);
+    std::erase(CurrentBattle().enemyList, &enemy);
 }
 
 void DefeatEnemy(const CharacterInfo* killer, CharacterInfo& enemy) {
     MBook::Set(enemy.enemyLabel, MBook::eBookMons::DEAD);
-    Battle().enemyDeaded = true;
+    CurrentBattle().enemyDeaded = true;
     Remove(enemy, false);
     MBattle::GetDrop(killer, enemy);
     MBattle::GetExp(enemy);
@@ -98,19 +98,19 @@ DropItemInfo GoodsOf(const db::Enemy& row, std::size_t slot) {
 }
 
 void AddToDrops(const DropItemInfo& goods) {
-    for (DropItemInfo& line : Battle().dropItemList) {
+    for (DropItemInfo& line : CurrentBattle().dropItemList) {
         if (line.type != goods.type || line.label_id != goods.label_id) continue;
         line.num += goods.num;
         return;
     }
-    Battle().dropItemList.push_back(goods);
+    CurrentBattle().dropItemList.push_back(goods);
 }
 
 int AverageSpeed(eCharacterType side) {
     long long sum = 0;
-    for (const CharacterInfo* chara : Battle().Side(side))
+    for (const CharacterInfo* chara : CurrentBattle().Side(side))
         if (IsStanding(*chara)) sum += GetParam(*chara, Spd);
-    return Divide(sum, Battle().CountStanding(side));
+    return Divide(sum, CurrentBattle().CountStanding(side));
 }
 
 }  // namespace
@@ -148,13 +148,14 @@ void GetDrop(const CharacterInfo* killer, const CharacterInfo& enemy) {
 }
 
 void GetExp(const CharacterInfo& enemy) {
-    Battle().dropExp = Saturate(Battle().dropExp + Row(enemy.enemyLabel).Exp * (enemy.boost == 1 ? 5LL : 1LL));
+    CurrentBattle().dropExp =
+        Saturate(CurrentBattle().dropExp + Row(enemy.enemyLabel).Exp * (enemy.boost == 1 ? 5LL : 1LL));
 }
 
 bool EscCheck(int bonus) {
-    const CharacterInfo& actor = *Battle().activeChara;
+    const CharacterInfo& actor = *CurrentBattle().activeChara;
     if (IsMember(actor) && IsOneSided()) return true;
-    const int surprise = IsMember(actor) && Battle().firstAttackType == eCharacterType::Player ? 30 : 0;
+    const int surprise = IsMember(actor) && CurrentBattle().firstAttackType == eCharacterType::Player ? 30 : 0;
     const long long pace =
         0LL + AverageSpeed(actor.characterType) + GetParam(actor, Spd) / 2 + GetParam(actor, Luk) / 5;
     const int lead = Divide(pace * 20, AverageSpeed(Opposite(actor.characterType)));

@@ -23,7 +23,7 @@ bool UserQualifies(SkillLabel skill, const CharacterInfo& user) {
         case SKILL_026_MONK_RUSH:
             return user.muscleCount >= 1;
         case SKILL_097_THIEF_ESCAPE:
-            return BattleField::I() && Battle().GetEscapeEnable();
+            return BattleField::I() && CurrentBattle().GetEscapeEnable();
         case SKILL_175_EQUIP_REVERS:
         case SKILL_213_ENEMY_DEATHSCREAM:
         case SKILL_259_ENEMY_SELFBOMB:
@@ -109,8 +109,8 @@ bool SummonCheck(const CharacterInfo& user) {
     if (!IsEnemy(user) || !BattleField::I()) return false;
     const int limit =
         GetParam(user, BossFlag) == 1 ? GlobalDefine::BATTLE_SUMMON_BOSS_MAX : GlobalDefine::BATTLE_SUMMON_NORMAL_MAX;
-    return Battle().recallNum <= limit &&
-           Battle().CountStanding(eCharacterType::Enemy) < GlobalDefine::BATTLE_SUMMON_LIMIT_NUM;
+    return CurrentBattle().recallNum <= limit &&
+           CurrentBattle().CountStanding(eCharacterType::Enemy) < GlobalDefine::BATTLE_SUMMON_LIMIT_NUM;
 }
 
 TARGET_TYPE GetTargetType(const CharacterInfo& user, SkillLabel skill) { return AimedGrid(Row(skill), user); }

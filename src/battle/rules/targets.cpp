@@ -10,10 +10,10 @@ using namespace BattleRules;
 
 namespace {
 
-std::vector<CharacterInfo*>& Targets() { return Battle().targetList.charaList; }
+std::vector<CharacterInfo*>& Targets() { return CurrentBattle().targetList.charaList; }
 
 const std::vector<CharacterInfo*>& Grid(TARGET_TYPE side) {
-    return side == TARGET_TYPE::ENEMY ? Battle().enemyList : Battle().playerList;
+    return side == TARGET_TYPE::ENEMY ? CurrentBattle().enemyList : CurrentBattle().playerList;
 }
 
 std::optional<int> IndexAt(int x, int y) {

@@ -49,9 +49,9 @@ void Celebrate() {
 // The fallen are taken along.
 void RunAway() {
     for (const CharacterInfo* member : Battle().playerList) {
-        if (!member->battleCharacterController) continue;
+        if (!FigureOf(*member).battleCharacterController) continue;
         Battle().DelHpGauge(*member);
-        member->battleCharacterController->RunAway();
+        FigureOf(*member).battleCharacterController->RunAway();
     }
 }
 

@@ -61,7 +61,7 @@ Routine Boost(CharacterInfo& enemy) {
     MBattle::DmgView(enemy, Text::TEXT_BATTLE_BOOST, DamageColorType::Other, "red",
                      GlobalDefine::BATTLE_STATE_WAIT_TIME);
     MBattle::EffectView(effect, enemy.characterType, enemy);
-    enemy.battleCharacterController->SetAnimatorSpeed(boostedSpeed);
+    FigureOf(enemy).battleCharacterController->SetAnimatorSpeed(boostedSpeed);
     co_await WaitSeconds{Rules::Row(effect).MaxTime};
     co_await WaitUntil{hasNoPopUps};
 
@@ -76,10 +76,11 @@ Routine Boost(CharacterInfo& enemy) {
 
 ActionStage StageOf(const CharacterInfo& user, const CharacterInfo* target) {
     ActionStage stage;
-    stage.user = user.battleCharacterController;
+    stage.user = FigureOf(user).battleCharacterController;
     stage.side = user.characterType;
     stage.weapon = MBattle::GetWeaponEquip(user).EquipLabel;
-    if (target && target->characterType != user.characterType) stage.opponent = target->battleCharacterController;
+    if (target && target->characterType != user.characterType)
+        stage.opponent = FigureOf(*target).battleCharacterController;
     return stage;
 }
 

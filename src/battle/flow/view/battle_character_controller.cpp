@@ -5,7 +5,7 @@
 #include <glm/common.hpp>
 #include <span>
 
-#include "battle/flow/view/battle_cursor_points.h"
+#include "battle/flow/battle_manager.h"
 #include "core/game/global_param.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
@@ -44,8 +44,7 @@ Routine Tween(float seconds, std::function<void(float)> pose) {
 void BattleCharacterController::Setup(BattleCursorPoint2D* point2D, BattleCursorPoint3D* point3D,
                                       CharacterInfo& chara) {
     m_CharaInfo = &chara;
-    chara.battleGridObject = {point2D, point3D};
-    chara.battleCharacterController = this;
+    FigureOf(chara) = {{point2D, point3D}, this};
     GetObject().SetParent(point3D->parentObject);
     // Neighbours do not breathe in step.
     if (m_Animator) m_Animator->Play("wait", static_cast<float>(chara.battleNo * 4 % 9) / 9);

@@ -8,6 +8,9 @@
 #include "engine/stage/canvas/image.h"
 #include "rules/m_item.h"
 
+class BattleCursorPoint2D;
+class BattleCursorPoint3D;
+
 // The figure of one combatant: its motions and the weapon in its hand. It needs no battle, so panels and test scenes
 // can show one by instantiating its template.
 class BattleCharacterController final : public Component {

@@ -67,3 +67,9 @@ public:
 private:
     std::array<SpritePtr, 4> cursorSprites;  // by PanelColor
 };
+
+// A cell of a battle grid.
+struct BattleGridSet {
+    Ref<BattleCursorPoint2D> point2D;
+    Ref<BattleCursorPoint3D> point3D;
+};

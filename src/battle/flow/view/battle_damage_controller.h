@@ -3,10 +3,10 @@
 #include <array>
 #include <string>
 
+#include "battle/flow/view/battle_cursor_points.h"
 #include "core/packages/sprite_changer.h"
 #include "engine/stage/animation/animator.h"
 #include "engine/stage/text/label.h"
-#include "state/battle_records.h"
 
 // One number or short text that rises over a combatant. It works without the pool too.
 class BattleDamageController final : public Component {

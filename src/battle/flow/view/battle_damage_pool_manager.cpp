@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/flow/view/battle_cursor_points.h"
+#include "battle/flow/battle_manager.h"
 #include "engine/base/world.h"
 
 void BattleDamagePoolManager::OnAwake() {
@@ -12,7 +12,7 @@ void BattleDamagePoolManager::OnAwake() {
 }
 
 void BattleDamagePoolManager::StartDmg(CharacterInfo& chara, DamageViewParam popUp) {
-    if (!chara.battleGridObject.point2D) return;
+    if (!FigureOf(chara).battleGridObject.point2D) return;
     chara.damageList.push_back(std::move(popUp));
     if (std::ranges::find(m_CharaList, &chara) == m_CharaList.end()) m_CharaList.push_back(&chara);
 }
@@ -28,7 +28,7 @@ bool BattleDamagePoolManager::IsIdle() const {
 }
 
 bool BattleDamagePoolManager::IsIdle(const CharacterInfo& chara) const {
-    return chara.damageList.empty() && GetUseListCount(chara.battleGridObject.point2D) == 0;
+    return chara.damageList.empty() && GetUseListCount(FigureOf(chara).battleGridObject.point2D) == 0;
 }
 
 void BattleDamagePoolManager::Update() {
@@ -48,17 +48,17 @@ void BattleDamagePoolManager::StartOldest(CharacterInfo& chara) {
     chara.damageList.erase(chara.damageList.begin());
     chara.damageListWait = entry.waitTime;
 
-    popUp->parentBattleGridSet = chara.battleGridObject;
-    popUp->GetObject().SetParent(chara.battleGridObject.point2D->parentObject);
+    popUp->parentBattleGridSet = FigureOf(chara).battleGridObject;
+    popUp->GetObject().SetParent(FigureOf(chara).battleGridObject.point2D->parentObject);
     popUp->GetObject().place.position = {0, 0, 0};
     popUp->StartDmg(entry.message, entry.colorType, entry.animationName, entry.useCritical, entry.add_label);
 
     // The older pop-ups of the cell all move up by as much as the newest of them has to.
     BattleDamageController* previous = nullptr;
     for (const auto& older : m_UseList)
-        if (older->parentBattleGridSet.point2D == chara.battleGridObject.point2D) previous = older;
+        if (older->parentBattleGridSet.point2D == FigureOf(chara).battleGridObject.point2D) previous = older;
     for (const auto& older : m_UseList)
-        if (older->parentBattleGridSet.point2D == chara.battleGridObject.point2D)
+        if (older->parentBattleGridSet.point2D == FigureOf(chara).battleGridObject.point2D)
             older->Lift(previous->DistanceAbove(*popUp));
     m_UseList.push_back(popUp);
 }

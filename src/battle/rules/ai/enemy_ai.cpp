@@ -12,12 +12,12 @@ bool TryBoost() {
     if (actor.boost != 0 || !MBattle::CheckDying(actor) || GetParam(actor, BossFlag) == 1) return false;
     if (!Roll(30 - HpPercent(actor))) return false;
     actor.boost = 1;
-    Battle().AIFunc = AI_FUNC::BST;
+    CurrentBattle().AIFunc = AI_FUNC::BST;
     return true;
 }
 
 bool TryHeal() {
-    for (const SkillLabel skill : Battle().aiSkillList_Heal) {
+    for (const SkillLabel skill : CurrentBattle().aiSkillList_Heal) {
         const int cureLevel = CureLevel(Actor(), skill);
         AddWeightedOptions(Row(skill), CellsToTry(RangeLabel::RANGE_01), [&](const CharacterInfo& ally) {
             return (TraitsOf(skill).healsHp ? MissingHpScore(ally) : 0) + CureNeedScore(ally, cureLevel);
@@ -27,7 +27,7 @@ bool TryHeal() {
 }
 
 bool TryAttack() {
-    for (const CharacterInfo* target : Battle().aiEnemyList)
+    for (const CharacterInfo* target : CurrentBattle().aiEnemyList)
         if (const int appeal = AttackAppeal(*target); IsStanding(*target) && appeal >= 1)
             Options().emplace_back(SkillLabel::NONE, target->BtlPosX, target->BtlPosY, appeal);
     return ChooseByWeight();
@@ -58,14 +58,14 @@ bool TrySupport(const std::vector<SkillLabel>& skills, WeightOf weightOf) {
 }
 
 bool TrySummon() {
-    for (const SkillLabel skill : Battle().aiSkillList_Summon)
+    for (const SkillLabel skill : CurrentBattle().aiSkillList_Summon)
         for (const auto [x, y] : CellsToTry(RangeLabel::RANGE_01))
             if (!MBattle::GetCharaToPosition(x, y, TARGET_TYPE::ENEMY, false)) Options().emplace_back(skill, x, y, 100);
     return ChooseByWeight();
 }
 
 bool TryCategory(eAIFuncType category) {
-    BattleField& battle = Battle();
+    BattleField& battle = CurrentBattle();
     switch (category) {
         case eAIFuncType::Heal:
             return TryHeal();
@@ -95,5 +95,5 @@ void MBattleAIEnemy::SetFunc() {
     MBattleEnemy::SetAIFuncType();
     MBattleEnemy::SetAIParam();
     const eAIFuncType category = DrawCategory();
-    if (!TryBoost() && !TryCategory(category) && !TryAttack()) Battle().AIFunc = AI_FUNC::DEF;
+    if (!TryBoost() && !TryCategory(category) && !TryAttack()) CurrentBattle().AIFunc = AI_FUNC::DEF;
 }

@@ -27,7 +27,7 @@ int GetHate(const CharacterInfo& chara) {
 void CreateTargetList(eCharacterType userType, const db::Skill& skill, int x, int y) {
     const eCharacterType aimedAt = AimOf(skill) == TARGET_TYPE::ENEMY ? Opposite(userType) : userType;
     const TARGET_TYPE side = aimedAt == eCharacterType::Player ? TARGET_TYPE::PLAYER : TARGET_TYPE::ENEMY;
-    BattleTargetList& list = Battle().targetList;
+    BattleTargetList& list = CurrentBattle().targetList;
     list.charaList.clear();
     list.x = x;
     list.y = y;
@@ -44,7 +44,7 @@ eCharacterType GetTargetType(SkillLabel skill) {
 namespace BattleRules {
 
 eAIFuncType DrawCategory() {
-    const auto& weights = Battle().aiFuncPar;
+    const auto& weights = CurrentBattle().aiFuncPar;
     int drawn = Draw(0, Saturate(std::accumulate(weights.begin(), weights.end(), 0LL)));
     for (std::size_t i = 0; i < weights.size(); ++i) {
         if (drawn < weights[i]) return static_cast<eAIFuncType>(i);
@@ -100,7 +100,7 @@ int Defences::Estimate(const SkillDamage& damage, const CharacterInfo& target) {
 }
 
 void Choose(const AITargetInfo& option) {
-    BattleField& battle = Battle();
+    BattleField& battle = CurrentBattle();
     battle.AIFunc = option.label ? AI_FUNC::SKL : AI_FUNC::ATK;
     battle.AITargetX = option.Position[0];
     battle.AITargetY = option.Position[1];

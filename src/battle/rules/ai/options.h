@@ -15,9 +15,9 @@ namespace BattleRules {
 // Indices of a skill's AIType column.
 enum SkillWeight : std::size_t { healWeight = 0, attackWeight = 2, magicWeight, buffWeight, debuffWeight };
 
-inline CharacterInfo& Actor() { return *Battle().activeChara; }
-inline std::vector<AITargetInfo>& Options() { return Battle().aiTargetList.list; }
-inline int& Weight(eAIFuncType category) { return Battle().aiFuncPar[static_cast<std::size_t>(category)]; }
+inline CharacterInfo& Actor() { return *CurrentBattle().activeChara; }
+inline std::vector<AITargetInfo>& Options() { return CurrentBattle().aiTargetList.list; }
+inline int& Weight(eAIFuncType category) { return CurrentBattle().aiFuncPar[static_cast<std::size_t>(category)]; }
 
 // Draws a category by the weights; Max when they are all 0.
 eAIFuncType DrawCategory();
@@ -30,7 +30,7 @@ template <class Visit>
 void ForEachAim(const db::Skill& skill, std::span<const GridCell> cells, Visit visit) {
     for (const GridCell cell : cells) {
         MBattleEnemy::CreateTargetList(Actor().characterType, skill, cell.x, cell.y);
-        if (const auto& targets = Battle().targetList.charaList; !targets.empty()) visit(cell, targets);
+        if (const auto& targets = CurrentBattle().targetList.charaList; !targets.empty()) visit(cell, targets);
     }
 }
 

@@ -74,7 +74,7 @@ bool NeedsHealing(const CharacterInfo& ally) {
 }
 
 bool TryHeal() {
-    for (const SkillLabel label : Battle().aiSkillList_Heal) {
+    for (const SkillLabel label : CurrentBattle().aiSkillList_Heal) {
         const int cost = MBattleSkill::GetUseMp(label, Actor());
         const int cureLevel = CureLevel(Actor(), label);
         ForEachAim(Row(label), CellsToTry(Row(label).Range), [&](GridCell cell, const auto& allies) {
@@ -92,7 +92,7 @@ bool TryHeal() {
 }
 
 bool TryRevive() {
-    for (const SkillLabel label : Battle().aiSkillList_Resurrection)
+    for (const SkillLabel label : CurrentBattle().aiSkillList_Resurrection)
         AddHeaviestCell(label, [](const CharacterInfo&) { return 1; });
     return ChooseHeaviest();
 }
@@ -104,13 +104,13 @@ int ExpectedBlow(const CharacterInfo& target) {
 
 // Prefers the healthiest enemy that one blow would defeat, then the most damage. Hate decides when no blow would hurt.
 bool TryAttack() {
-    for (const CharacterInfo* enemy : Battle().aiEnemyList) {
+    for (const CharacterInfo* enemy : CurrentBattle().aiEnemyList) {
         const int hp = enemy->saveParam.hpNow;
         if (const int damage = ExpectedBlow(*enemy); damage >= 1)
             AddNormalAttack(*enemy, damage >= hp ? hp : 0, std::min(damage, hp));
     }
     if (ChooseAmongBest()) return true;
-    for (const CharacterInfo* enemy : Battle().aiEnemyList)
+    for (const CharacterInfo* enemy : CurrentBattle().aiEnemyList)
         if (const int appeal = AttackAppeal(*enemy); appeal >= 1) AddNormalAttack(*enemy, 0, appeal);
     return ChooseAmongBest();
 }
@@ -141,19 +141,19 @@ void AddAttackSkill(const db::Skill& skill, Defences& defences) {
 
 // Prefers the most defeats, then the most damage for each MP. A normal attack competes when it would defeat somebody.
 bool TryAttackSkills() {
-    for (const CharacterInfo* enemy : Battle().aiEnemyList)
+    for (const CharacterInfo* enemy : CurrentBattle().aiEnemyList)
         if (ExpectedBlow(*enemy) >= enemy->saveParam.hpNow) AddNormalAttack(*enemy, 1, enemy->saveParam.hpNow);
     if (Weight(eAIFuncType::AttackSkill) > 0) {
         Defences defences;
-        for (const SkillLabel label : Battle().aiSkillList_Attack) AddAttackSkill(Row(label), defences);
-        for (const SkillLabel label : Battle().aiSkillList_Magic) AddAttackSkill(Row(label), defences);
+        for (const SkillLabel label : CurrentBattle().aiSkillList_Attack) AddAttackSkill(Row(label), defences);
+        for (const SkillLabel label : CurrentBattle().aiSkillList_Magic) AddAttackSkill(Row(label), defences);
     }
     return ChooseAmongBest();
 }
 
 bool TryBuff() {
     if (Weight(eAIFuncType::Buff) <= 0) return false;
-    for (const SkillLabel label : Battle().aiSkillList_Buff)
+    for (const SkillLabel label : CurrentBattle().aiSkillList_Buff)
         AddHeaviestCell(label, [&](const CharacterInfo&) { return Row(label).AIType[buffWeight]; });
     return ChooseByWeight();
 }
@@ -166,7 +166,7 @@ bool IsImmune(const CharacterInfo& target, SkillLabel skill) {
 
 bool TryDebuff() {
     if (Weight(eAIFuncType::DeBuff) <= 0) return false;
-    for (const SkillLabel label : Battle().aiSkillList_DeBuff) {
+    for (const SkillLabel label : CurrentBattle().aiSkillList_DeBuff) {
         AddHeaviestCell(label, [&](const CharacterInfo& target) {
             return IsImmune(target, label) ? 0 : DebuffAppeal(Row(label), target);
         });
@@ -189,7 +189,7 @@ bool TryCategory(eAIFuncType category) {
         case eAIFuncType::DeBuff:
             return TryDebuff();
         case eAIFuncType::Escape:
-            Battle().AIFunc = AI_FUNC::ESC;
+            CurrentBattle().AIFunc = AI_FUNC::ESC;
             return true;
         default:
             return false;
@@ -201,5 +201,5 @@ bool TryCategory(eAIFuncType category) {
 void MBattleAIPlayer::SetFunc() {
     MBattleEnemy::Initialize_AIData();
     WeighCategories();
-    if (!TryCategory(DrawCategory()) && !TryAttack()) Battle().AIFunc = AI_FUNC::DEF;
+    if (!TryCategory(DrawCategory()) && !TryAttack()) CurrentBattle().AIFunc = AI_FUNC::DEF;
 }

@@ -21,22 +21,22 @@ bool Cached(PerLabel<int, StateLabel>& cache, StateLabel state, Question questio
 
 template <class Test>
 bool AnyAlly(const db::Skill& skill, Test test) {
-    return std::ranges::any_of(Battle().aiPlayerList, [&](const CharacterInfo* ally) {
+    return std::ranges::any_of(CurrentBattle().aiPlayerList, [&](const CharacterInfo* ally) {
         const TARGET_TYPE excluding = ally == &Actor() ? TARGET_TYPE::PLAYER_NOT_MY : TARGET_TYPE::PLAYER_ONLY_MY;
         return AimOf(skill) != excluding && test(*ally);
     });
 }
 
 bool AnyAllyWith(const db::Skill& skill, StateLabel state, bool active) {
-    return Cached(Battle().aiStateChack_Player, state, [&] {
+    return Cached(CurrentBattle().aiStateChack_Player, state, [&] {
         return AnyAlly(skill, [&](const CharacterInfo& ally) { return ally.StateCheck(state) == active; });
     });
 }
 
 bool AnyOpponentLacks(const db::Skill& skill, StateLabel state, bool mustBeSusceptible) {
     if (AimOf(skill) != TARGET_TYPE::ENEMY) return false;
-    return Cached(Battle().aiStateChack_Enemy, state, [&] {
-        return std::ranges::any_of(Battle().aiEnemyList, [&](const CharacterInfo* opponent) {
+    return Cached(CurrentBattle().aiStateChack_Enemy, state, [&] {
+        return std::ranges::any_of(CurrentBattle().aiEnemyList, [&](const CharacterInfo* opponent) {
             return !opponent->StateCheck(state) &&
                    (!mustBeSusceptible || MCharaParam::SetTurnNum(*opponent, state, 1) > 0);
         });
@@ -107,7 +107,7 @@ bool IsConsidered(const db::Skill& skill) {
 }
 
 void Enlist(const db::Skill& skill) {
-    BattleField& battle = Battle();
+    BattleField& battle = CurrentBattle();
     const SkillLabel label = skill.SkillLabel;
     if (skill.ActionType == physicalAction) battle.aiSkillList_Attack.push_back(label);
     if (label == SKILL_026_MONK_RUSH) battle.aiSkillList_Attack.push_back(label);
@@ -123,14 +123,14 @@ void Enlist(const db::Skill& skill) {
 // The party is listed whole, the enemies only while they are alive.
 void ListSide(std::vector<CharacterInfo*>& list, eCharacterType side) {
     list.clear();
-    for (CharacterInfo* chara : Battle().Side(side))
+    for (CharacterInfo* chara : CurrentBattle().Side(side))
         if (IsMember(*chara) || IsStanding(*chara)) list.push_back(chara);
 }
 
 }  // namespace
 
 void MBattleEnemy::Initialize_AIData() {
-    BattleField& battle = Battle();
+    BattleField& battle = CurrentBattle();
     const CharacterInfo& actor = Actor();
     Options().clear();
     ListSide(battle.aiPlayerList, actor.characterType);

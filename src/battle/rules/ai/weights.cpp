@@ -11,14 +11,14 @@ namespace {
 
 template <class Visit>
 void ForEachSuitableTarget(const db::Skill& skill, Visit visit) {
-    for (const auto* side : {&Battle().enemyList, &Battle().playerList})
+    for (const auto* side : {&CurrentBattle().enemyList, &CurrentBattle().playerList})
         for (const CharacterInfo* chara : *side)
             if (MBattleSkill::TargetCheck(skill, Actor(), *chara, true)) visit(*chara);
 }
 
 int HealWeight() {
     int mostMissing = 0;
-    for (const SkillLabel label : Battle().aiSkillList_Heal) {
+    for (const SkillLabel label : CurrentBattle().aiSkillList_Heal) {
         if (Row(label).AIType[healWeight] < 1) continue;
         ForEachSuitableTarget(Row(label),
                               [&](const auto& ally) { mostMissing = std::max(mostMissing, 100 - HpPercent(ally)); });
@@ -29,14 +29,14 @@ int HealWeight() {
 // 300 for the best of its side in that statistic.
 int StrengthWeight(CharaParamType statistic) {
     int best = 0;
-    for (const CharacterInfo* ally : Battle().aiPlayerList) best = std::max(best, GetParam(*ally, statistic));
+    for (const CharacterInfo* ally : CurrentBattle().aiPlayerList) best = std::max(best, GetParam(*ally, statistic));
     return Divide(300LL * std::max(GetParam(Actor(), statistic), 0), best);
 }
 
 // Enemies attack whether or not it hurts.
 bool IsAttackWorthIt() {
     SystemStringLabel label{};
-    return IsEnemy(Actor()) || std::ranges::any_of(Battle().aiEnemyList, [&](const CharacterInfo* enemy) {
+    return IsEnemy(Actor()) || std::ranges::any_of(CurrentBattle().aiEnemyList, [&](const CharacterInfo* enemy) {
                return MBattle::GetAIAttackDmg(Actor(), *enemy, label) > 0;
            });
 }
@@ -46,7 +46,7 @@ bool IsAnyWorthIt(const std::vector<SkillLabel>& skills, Defences& defences) {
         if (IsEnemy(Actor())) return true;
         if (MBattleSkill::GetUseMp(label, Actor()) < 1) return false;
         const SkillDamage damage(Actor(), Row(label));
-        return std::ranges::any_of(Battle().aiEnemyList,
+        return std::ranges::any_of(CurrentBattle().aiEnemyList,
                                    [&](const CharacterInfo* enemy) { return defences.Estimate(damage, *enemy) > 0; });
     });
 }
@@ -62,7 +62,7 @@ int SupportWeight(const std::vector<SkillLabel>& skills, SkillWeight weight) {
 // A member's percentage for a category: 70 % from its main job and 30 % from its sub job, if it has one.
 int JobPercent(const CharacterSaveParam& member, std::size_t category) {
     const auto of = [&](JobLabel job) {
-        return (Battle().bossBattle ? Row(job).BossAIParam : Row(job).AIParam)[category];
+        return (CurrentBattle().bossBattle ? Row(job).BossAIParam : Row(job).AIParam)[category];
     };
     if (!member.subJob) return of(member.mainJob);
     return ToInt(static_cast<float>(of(member.mainJob)) * 0.7f) + ToInt(static_cast<float>(of(member.subJob)) * 0.3f);
@@ -72,7 +72,7 @@ int JobPercent(const CharacterSaveParam& member, std::size_t category) {
 
 void MBattleEnemy::SetAIFuncType() {
     using enum eAIFuncType;
-    const BattleField& battle = Battle();
+    const BattleField& battle = CurrentBattle();
     CharacterInfo& actor = Actor();
     if (IsMember(actor) && DebugSwitch(eDebugType::BattleSkillAll)) MCharaParam::PlayerSkillSet(actor, true);
 

@@ -66,11 +66,11 @@ bool CursorReaches(const Action& action, const CharacterInfo& user, int x, int y
 // Fills the battle's target list with the valid members, then the valid standing enemies.
 template <class IsValid>
 void ListTargets(IsValid isValid) {
-    auto& list = Battle().targetList.charaList;
+    auto& list = CurrentBattle().targetList.charaList;
     list.clear();
-    for (CharacterInfo* member : Battle().playerList)
+    for (CharacterInfo* member : CurrentBattle().playerList)
         if (isValid(*member)) list.push_back(member);
-    for (CharacterInfo* enemy : Battle().enemyList)
+    for (CharacterInfo* enemy : CurrentBattle().enemyList)
         if (IsStanding(*enemy) && isValid(*enemy)) list.push_back(enemy);
 }
 

@@ -151,7 +151,7 @@ int Damage(const Offence& offence, const Defence& defence, Spread spread, int bo
 int NormalAttackDamage(const CharacterInfo& attacker, const CharacterInfo& defender, int extraPower, Spread spread,
                        SystemStringLabel& label) {
     const ElementTypeLabel element = ResolveElement(attacker, ELEMENT_WEAPON);
-    const int training = Battle().CounterFlag ? 0 : PassiveA(attacker, SKILL_010_FIGHTER_NORMALATTACK);
+    const int training = CurrentBattle().CounterFlag ? 0 : PassiveA(attacker, SKILL_010_FIGHTER_NORMALATTACK);
     // Only skills and items can bypass the physical resistance.
     const Offence offence(attacker, Atk, 100LL + training + extraPower,
                           element == ELEMENT_NONE ? ELEMENT_PHYSICAL : element);

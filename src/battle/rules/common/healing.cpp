@@ -21,7 +21,7 @@ void Revive(CharacterInfo& target, int percent) {
     target.StateClearAll();
     MBattle::CharaAnimation(target, eCharacterAnimationType::wait);
     target.deadFlag = false;
-    if (IsMember(target) && Contains(Battle().activeCharaList, &target)) View().SetBalloon(target, true);
+    if (IsMember(target) && Contains(CurrentBattle().activeCharaList, &target)) View().SetBalloon(target, true);
 }
 
 }  // namespace BattleRules

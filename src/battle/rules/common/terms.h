@@ -38,8 +38,8 @@ inline constexpr auto passiveAction = ActionTypeLabel::ACTION_TYPE_08;
 inline constexpr float numberGap = GlobalDefine::BATTLE_DMG_WAIT_TIME;
 inline constexpr float textGap = GlobalDefine::BATTLE_STATE_WAIT_TIME;
 
-inline BattleField& Battle() { return *BattleField::I(); }
-inline BattleView& View() { return Battle().view; }
+inline BattleField& CurrentBattle() { return *BattleField::I(); }
+inline BattleView& View() { return CurrentBattle().view; }
 
 inline bool Roll(int percent) { return Game().random.CheckRandomPercent(percent); }
 inline int Draw(int min, int max) { return Game().random.GetRange(min, max); }

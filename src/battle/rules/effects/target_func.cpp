@@ -107,7 +107,7 @@ Routine Library(Cast cast) {
 
 // The new enemy appears on the cell that the AI chose, and first acts in the next round.
 void Summon(const CharacterInfo& user, SkillLabel skill) {
-    BattleField& battle = Battle();
+    BattleField& battle = CurrentBattle();
     const auto label = static_cast<EnemyLabel>(MCharaParam::GetSkill_ValA(user, skill));
     CharacterInfo* summoned = battle.CreateEnemy(label, battle.AITargetX + 3 * battle.AITargetY, user.saveParam.lv);
     if (!summoned) return;

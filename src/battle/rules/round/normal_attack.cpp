@@ -27,7 +27,7 @@ bool RollParry(CharacterInfo& defender) {
 
 // Deals a blow that was neither blocked nor parried, and returns its damage.
 int Land(const CharacterInfo& attacker, CharacterInfo& defender, int damage, SystemStringLabel label) {
-    const bool counter = Battle().CounterFlag;
+    const bool counter = CurrentBattle().CounterFlag;
     const bool critical = damage >= 1 && !counter && Roll(GetParam(attacker, Crt));
     if (critical) damage = Saturate(2LL * damage);
     if (defender.guard) damage /= 2;
@@ -77,7 +77,7 @@ void ApplySideEffects(CharacterInfo& attacker, CharacterInfo& defender, int dama
 }
 
 bool CanFollowUp(const CharacterInfo& attacker, const CharacterInfo& defender) {
-    return !Battle().CounterFlag && IsStanding(attacker) && IsStanding(defender);
+    return !CurrentBattle().CounterFlag && IsStanding(attacker) && IsStanding(defender);
 }
 
 }  // namespace
@@ -90,7 +90,7 @@ CharacterInfo* FindAttackTarget(const CharacterInfo& attacker, int x, int y) {
         return std::pair(std::abs(chara->BtlPosX - x) + rows, rows);
     };
     CharacterInfo* nearest = nullptr;
-    for (CharacterInfo* chara : Battle().Side(Opposite(attacker.characterType)))
+    for (CharacterInfo* chara : CurrentBattle().Side(Opposite(attacker.characterType)))
         if (IsStanding(*chara) && (!nearest || distance(chara) < distance(nearest))) nearest = chara;
     return nearest;
 }

@@ -12,7 +12,7 @@ namespace {
 // What the standing combatants of a side add up to, from a passive skill and a kind of rune.
 int SideTotal(eCharacterType side, SkillLabel passive, EnchantMagicCategoryLabel runes) {
     long long total = 0;
-    for (const CharacterInfo* chara : Battle().Side(side))
+    for (const CharacterInfo* chara : CurrentBattle().Side(side))
         if (IsStanding(*chara)) total += 0LL + PassiveA(*chara, passive) + RuneSum(*chara, runes);
     return Saturate(total);
 }
@@ -64,7 +64,7 @@ void BeginRound(CharacterInfo& chara) {
     chara.battleFuncParam.Initialize();
     if (IsMember(chara)) View().SetBalloon(chara, false);
 
-    bool changed = Battle().firstAttackType == eCharacterType::Max && Regenerate(chara);
+    bool changed = CurrentBattle().firstAttackType == eCharacterType::Max && Regenerate(chara);
     bool cured = false;
     ForEachLabel<StateLabel>([&](StateLabel state) {
         if (!chara.StateCheck(state)) return;
@@ -77,14 +77,14 @@ void BeginRound(CharacterInfo& chara) {
 }
 
 bool WantsToAct(const CharacterInfo& chara) {
-    if (chara.turnFunc || Battle().firstAttackType == Opposite(chara.characterType)) return false;
+    if (chara.turnFunc || CurrentBattle().firstAttackType == Opposite(chara.characterType)) return false;
     return IsMember(chara) ? chara.battleFuncParam.Enable : IsStanding(chara);
 }
 
 // A copy, because enemies who fall leave their list.
 std::vector<CharacterInfo*> Everybody() {
-    std::vector<CharacterInfo*> all = Battle().playerList;
-    all.insert(all.end(), Battle().enemyList.begin(), Battle().enemyList.end());
+    std::vector<CharacterInfo*> all = CurrentBattle().playerList;
+    all.insert(all.end(), CurrentBattle().enemyList.begin(), CurrentBattle().enemyList.end());
     return all;
 }
 
@@ -97,15 +97,16 @@ void SetUpBattle(EnemyUnitLabel unit) {
     const db::EnemyUnit& group = Row(unit);
     const auto& levels = Game().mapMode == MAP_MODE::HARD ? group.HardLv : group.NormalLv;
     for (int cell = 0; cell < std::ssize(group.Enemy); ++cell)
-        if (group.Enemy[cell] && Roll(group.SetPar[cell])) Battle().CreateEnemy(group.Enemy[cell], cell, levels[cell]);
+        if (group.Enemy[cell] && Roll(group.SetPar[cell]))
+            CurrentBattle().CreateEnemy(group.Enemy[cell], cell, levels[cell]);
     MTrophy::EnemyTrophyUpdate();
     for (int no = 0; no < std::ssize(Game().playerInfo); ++no)
-        if (CharacterInfo* member = MCharaParam::GetForceCharaInfo(no)) Battle().CreatePlayer(*member);
+        if (CharacterInfo* member = MCharaParam::GetForceCharaInfo(no)) CurrentBattle().CreatePlayer(*member);
 
     if (IsOneSided() || RollFirstStrike(Player))
-        Battle().firstAttackType = Player;
+        CurrentBattle().firstAttackType = Player;
     else
-        Battle().firstAttackType = !Battle().bossBattle && RollFirstStrike(Enemy) ? Enemy : Object;
+        CurrentBattle().firstAttackType = !CurrentBattle().bossBattle && RollFirstStrike(Enemy) ? Enemy : Object;
 }
 
 void RoundUpkeep() {
@@ -117,7 +118,7 @@ void RoundUpkeep() {
 
 // The sort is stable, so at equal speed the party goes first.
 void GatherActors() {
-    auto& actors = Battle().activeCharaList;
+    auto& actors = CurrentBattle().activeCharaList;
     actors = Everybody();
     std::erase_if(actors, [](const CharacterInfo* chara) { return !WantsToAct(*chara); });
     for (CharacterInfo* actor : actors) {
