@@ -4,12 +4,27 @@
 #include "rig/game_test.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
+#include "script/language/commands.h"
+#include "script/scp_func.h"
 #include "tables/BGMLabel.h"
 #include "ui/parts/ui_item_name_set.h"
 
 TEST_F(GameTest, EveryPortIsSetAfterTheStart) {
     Start({});
     EXPECT_EQ(Ports::FindUnset(), std::vector<std::string>());
+}
+
+// The compiler groups the lines of a script by what the list of commands says of them.
+TEST_F(GameTest, EveryScriptCommandHasAHandlerThatWaitsAsListed) {
+    Start({});
+    for (const ScpCommand& command : AllScpCommands()) {
+        const ScpFunc* family = FindScpFunc(command.family);
+        if (!family) continue;
+        const ScpHandler* handler = family->FindHandler(command.name);
+        ASSERT_NE(handler, nullptr) << NameOf(command.family) << " " << command.name;
+        EXPECT_EQ(handler->isDone != nullptr, command.Is(ScpCommand::Waits))
+            << NameOf(command.family) << " " << command.name;
+    }
 }
 
 TEST_F(GameTest, TheMenusMusicEndsInAPlaceWithoutMusic) {
