@@ -24,6 +24,7 @@
 #include "engine/stage/text/label.h"
 #include "pilot/prepared_games.h"
 #include "ports/upward_port.h"
+#include "program/frame_pacer.h"
 #include "program/start_game.h"
 #include "saving/m_save_load.h"
 #include "script/scp_controller.h"
@@ -136,11 +137,14 @@ void Pilot::Open(std::string_view scene) {
     Settle();
 }
 
+double Pilot::WaitForFrame(double seconds) { return FramePacer::LengthOf(seconds); }
+
 void Pilot::Frames(int count, double seconds) {
     for (int i = 0; i < count; ++i) {
-        m_Now += seconds;
+        const double passed = WaitForFrame(seconds);
+        m_Now += passed;
         const auto start = std::chrono::steady_clock::now();
-        world.Frame(seconds);
+        world.Frame(passed);
         m_LastFrameTime = std::chrono::steady_clock::now() - start;
         AfterFrame();
     }

@@ -79,6 +79,9 @@ public:
 
 protected:
     virtual void Fail(const std::string& why);  // logs an error
+    // Returns how long the coming frame lasts: shorter than asked for behind a dark screen, as in the program. A run in
+    // real time waits here.
+    virtual double WaitForFrame(double seconds);
     virtual void AfterFrame() {}
 
 private:

@@ -11,6 +11,7 @@ public:
 
     void SetRange(int type, float range, Color fade_color);
     float GetRange() const { return cutoutRange; }  // how far the last fade has come, 0 to 1
+    bool HidesAll() const { return fedeImage && fedeImage->IsEnabled() && fedeImage->color.a >= 1; }
 
     void OnAwake() override { fedeImage->SetEnabled(false); }
 

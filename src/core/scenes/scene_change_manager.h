@@ -43,6 +43,7 @@ public:
     bool isChanging() const { return IsLeaving() || m_Change.IsRunning(); }  // from acceptance until loaded
     bool isFade() const { return m_State == eState::FadeOut || m_State == eState::FadeIn; }
     bool isFadeWait() const { return m_State == eState::FadeWait; }
+    bool IsDark() const { return m_FadeImage && m_FadeImage->HidesAll(); }  // a fade covers the whole screen
     static WaitUntil FadeEnd() {
         return {[] { return !I()->isFade(); }};
     }  // co_await SceneChangeManager::FadeEnd();

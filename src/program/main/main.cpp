@@ -1,7 +1,5 @@
 #include <SDL.h>
-#include <chrono>
 #include <csignal>
-#include <thread>
 
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
@@ -15,6 +13,7 @@
 #include "engine/stage/input/controls.h"
 #include "engine/stage/render/heap.h"
 #include "engine/stage/render/window.h"
+#include "program/frame_pacer.h"
 #include "program/start_game.h"
 
 namespace {
@@ -40,23 +39,6 @@ bool IsDeviceJapanese() {
     return isJapanese;
 }
 
-// Frames begin evenly, a thirtieth of a second apart: some sequences are counted in frames on purpose.
-class FramePacer {
-public:
-    double WaitForNext() {  // seconds since the last frame began
-        const auto frame = std::chrono::duration<double>(1.0 / std::max(TheDevice().targetFrameRate, 1));
-        std::this_thread::sleep_until(m_Began + std::chrono::duration_cast<Clock::duration>(frame));
-        const auto now = Clock::now();
-        const double passed = std::chrono::duration<double>(now - m_Began).count();
-        m_Began = now;
-        return passed;
-    }
-
-private:
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point m_Began = Clock::now();
-};
-
 int Fail(const std::string& why) {
     Log::Error("{}", why);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quorvellane", why.c_str(), nullptr);
@@ -77,10 +59,12 @@ int Play() {
     const auto sound = SoundOutput::Open();
     World world;
     Controls controls(world);
-    world.OnPhase(Phase::Draw, [&] { window.Draw(); });
+    FramePacer pacer;
+    world.OnPhase(Phase::Draw, [&] {
+        if (pacer.IsPictureDue()) window.Draw();
+    });
     if (const auto problem = StartGame(world); !problem.empty()) return Fail(problem);
 
-    FramePacer pacer;
     while (!g_StopAsked && !world.WantsToQuit() && window.PollEvents(controls.input)) {
         const double seconds = pacer.WaitForNext();
         if (window.IsPaused()) continue;

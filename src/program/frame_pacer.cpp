@@ -1,0 +1,51 @@
+#include "program/frame_pacer.h"
+
+#include <algorithm>
+#include <thread>
+#include <utility>
+
+#include "core/packages/package_places.h"
+#include "core/platform/device.h"
+#include "core/scenes/scene_change_manager.h"
+#include "start/start_manager.h"
+
+namespace {
+
+using Seconds = std::chrono::duration<double>;
+
+// Most frames need less without drawing. A wait for time, as scripts have them, then leaves the processor alone.
+constexpr double loadingFrame = 0.002;
+
+double UsualFrame() { return 1.0 / std::max(TheDevice().targetFrameRate, 1); }
+
+// The steps of the start between the player's answers. A download has its own pace.
+bool IsStarting() {
+    using enum StartManager::eState;
+    const auto* start = StartManager::Find();
+    if (!start) return !SceneChangeManager::Find();
+    const auto state = start->GetState();
+    return PackagePlaces::IsShipped() &&
+           (state == LoadAssetBundleSystemWait || state == LoadAssetBundleWait || state == LoadCommonSystemWait);
+}
+
+bool IsLoading() {
+    const auto* changer = SceneChangeManager::Find();
+    return IsStarting() || (changer && changer->IsDark());
+}
+
+}  // namespace
+
+double FramePacer::LengthOf(double usualFrame) { return IsLoading() ? std::min(usualFrame, loadingFrame) : usualFrame; }
+
+double FramePacer::WaitForNext() {
+    const Seconds frame(LengthOf(UsualFrame()));
+    std::this_thread::sleep_until(m_Began + std::chrono::duration_cast<Clock::duration>(frame));
+    const auto now = Clock::now();
+    return Seconds(now - std::exchange(m_Began, now)).count();
+}
+
+bool FramePacer::IsPictureDue() {
+    if (IsLoading() && m_Began - m_Drawn < Seconds(UsualFrame())) return false;
+    m_Drawn = m_Began;
+    return true;
+}
