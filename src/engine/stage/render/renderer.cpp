@@ -1,8 +1,10 @@
 #include "engine/stage/render/renderer.h"
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <epoxy/gl.h>
+#include <glm/common.hpp>
 #include <string>
 #include <utility>
 
@@ -81,6 +83,27 @@ void DrawTriangles(std::size_t from, std::size_t to) {
                    InBuffer(from * sizeof(std::uint32_t)));
 }
 
+// Confines the drawing to a part of the target, and restores what was set before.
+class Clip {
+public:
+    Clip() : m_WasOn(glIsEnabled(GL_SCISSOR_TEST)) { glGetIntegerv(GL_SCISSOR_BOX, m_Before.data()); }
+    ~Clip() {
+        if (!m_WasOn) glDisable(GL_SCISSOR_TEST);
+        glScissor(m_Before[0], m_Before[1], m_Before[2], m_Before[3]);
+    }
+    Clip(const Clip&) = delete;
+    Clip& operator=(const Clip&) = delete;
+
+    void Set(glm::ivec2 corner, glm::ivec2 size) const {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(corner.x, corner.y, size.x, size.y);
+    }
+
+private:
+    bool m_WasOn;
+    std::array<GLint, 4> m_Before{};
+};
+
 void SetAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
     glEnableVertexAttribArray(index);
     glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Painter::Vertex), InBuffer(offset));
@@ -157,11 +180,11 @@ void Renderer::Upload(const Painter& painter) {
                  m_AllIndices.data(), GL_STREAM_DRAW);
 }
 
-void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) {
+void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size, std::span<const Rect> areas) {
     // A software driver holds the last frame's textures, deleted ones too, until the next frame begins. Clearing first
     // lets it free one map's ground before the next is uploaded.
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
+    if (areas.empty()) glClear(GL_COLOR_BUFFER_BIT);
     Upload(painter);
 
     glViewport(corner.x, corner.y, size.x, size.y);
@@ -170,8 +193,29 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     const glm::vec2 toClip = 2 * painter.PixelsPerUnit() / glm::vec2(size);
+    if (areas.empty()) DrawBatches(painter, toClip, {glm::vec2(-1e9f), glm::vec2(1e9f)});
+    const Clip clip;
+    for (const Rect& area : areas) {
+        const glm::vec2 middle = glm::vec2(size) * 0.5f;
+        const glm::vec2 min = glm::max(glm::floor(area.min * painter.PixelsPerUnit() + middle), 0.0f);
+        const glm::vec2 max = glm::min(glm::ceil(area.max * painter.PixelsPerUnit() + middle), glm::vec2(size));
+        clip.Set(corner + glm::ivec2(min), glm::ivec2(max - min));
+        glClear(GL_COLOR_BUFFER_BIT);
+        DrawBatches(painter, toClip, area);
+    }
+    glBindVertexArray(0);
+}
+
+// Leaves out what does not reach into the area.
+void Renderer::DrawBatches(const Painter& painter, glm::vec2 toClip, const Rect& area) {
+    const auto isInside = [&area](const Rect& shape) { return !shape.Common(area).IsEmpty(); };
     std::size_t from = 0;
     for (const auto& batch : painter.Batches()) {
+        const std::size_t to = from + batch.indices.size();
+        if (std::ranges::none_of(batch.shapes, isInside)) {
+            from = to;
+            continue;
+        }
         const Program& program = ProgramFor(batch);
         glUseProgram(program.handle);
         glUniform2f(program.toClip, toClip.x, toClip.y);
@@ -181,7 +225,6 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
         }
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, batch.page ? batch.page->Handle() : 0);
-        const std::size_t to = from + batch.indices.size();
         if (from < painter.BackgroundIndices()) {  // a software driver then skips the clearing too
             glDisable(GL_BLEND);
             DrawTriangles(std::exchange(from, painter.BackgroundIndices()), painter.BackgroundIndices());
@@ -191,5 +234,4 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size) 
         DrawTriangles(std::exchange(from, to), to);
         if (batch.isOpaque) glEnable(GL_BLEND);
     }
-    glBindVertexArray(0);
 }

@@ -16,8 +16,8 @@ public:
     Renderer& operator=(const Renderer&) = delete;
 
     // Draws into the current target, a window or a texture, with black all around. The corner is the lower left one, in
-    // pixels.
-    void Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size);
+    // pixels. With areas, in canvas units, only those are drawn and the rest of the target stays as it is.
+    void Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size, std::span<const Rect> areas = {});
 
 private:
     struct Program {
@@ -29,6 +29,7 @@ private:
     static Program Build(unsigned features);
     const Program& ProgramFor(const Painter::Batch& batch);
     void Upload(const Painter& painter);  // its textures, vertices and indices
+    void DrawBatches(const Painter& painter, glm::vec2 toClip, const Rect& area);
 
     std::array<Program, 8> m_Programs;  // by their features, built when first needed
     unsigned m_Layout = 0, m_Vertices = 0, m_Indices = 0;

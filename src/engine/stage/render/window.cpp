@@ -6,9 +6,8 @@
 #include <cstring>
 #include <epoxy/gl.h>
 #include <optional>
-#include <tuple>
+#include <string_view>
 #include <utility>
-#include <vector>
 
 #include "engine/base/world.h"
 #include "engine/stage/audio/sound_output.h"
@@ -17,38 +16,18 @@
 #include "engine/stage/input/input_devices.h"
 #include "engine/stage/render/painter.h"
 #include "engine/stage/render/renderer.h"
+#include "engine/stage/render/shown_picture.h"
 #include "engine/stage/render/target.h"
 #include "engine/stage/render/texture.h"
 
 namespace {
 
-// What the window shows. A screen at rest is not drawn again: that costs a software driver more than all the game does.
-class ShownPicture {
-public:
-    bool Differs(const Painter& painter) {
-        const auto vertices = painter.Vertices();
-        Key key{vertices.size(), Texture::Changes(), {}};
-        for (const auto& batch : painter.Batches())
-            key.batches.push_back({batch.page, batch.outline, batch.indices.size()});
-        const bool isEmpty = vertices.empty();  // without an address to compare
-        if (key == m_Key && (isEmpty || !std::memcmp(vertices.data(), m_Vertices.data(), vertices.size_bytes())))
-            return false;
-        m_Vertices.assign(vertices.begin(), vertices.end());
-        m_Key = std::move(key);
-        return true;
-    }
-    void Forget() { m_Key = {}; }
-
-private:
-    struct Key {
-        std::size_t vertices = 0;
-        int textureChanges = -1;
-        std::vector<std::tuple<Texture*, Texture*, std::size_t>> batches;
-        bool operator==(const Key&) const = default;
-    };
-    Key m_Key;
-    std::vector<Painter::Vertex> m_Vertices;
-};
+// After a swap a buffer's contents are undefined, but software drivers only copy them to the display. With a graphics
+// card a whole frame costs next to nothing.
+bool KeepsPicture() {
+    const auto* renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer && std::string_view(renderer).starts_with("llvmpipe");
+}
 
 // Without a graphics card the driver draws with a thread on every core. They cost more than they bring while each has
 // little to do: eight need a quarter more time for the start than two. One for each million pixels of the display keeps
@@ -68,9 +47,10 @@ struct Window::Parts {
     InputDevices devices;
     Painter painter;
     std::optional<Renderer> renderer;
+    ShownPicture shown;
     std::optional<Target> smallPicture;
     float pictureScale = 1;
-    ShownPicture shown;
+    bool keepsPicture = false;  // what the window shows stays in its buffer, and parts of it can be drawn again
     bool isInvisible = false, isPaused = false;
     bool isNew = false;  // drawn, and not yet presented
 
@@ -142,6 +122,7 @@ std::string Window::Open(const Settings& settings) {
     if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
     SDL_SetWindowMinimumSize(m_Parts->window, 640, 360);  // smaller texts can't be read
     m_Parts->renderer.emplace();
+    m_Parts->keepsPicture = KeepsPicture();
     m_Parts->FitSize();
     return {};
 }
@@ -169,17 +150,21 @@ bool Window::Draw() {
     Painter& painter = m_Parts->painter;
     painter.Begin(screen.pixels);
     DrawCanvases(painter);
-    if (!m_Parts->shown.Differs(painter)) return false;
-    m_Parts->isNew = true;
+    auto changes = m_Parts->shown.TakeChanges(painter);
+    if (changes.empty()) return false;
+    if (changes.front() == ShownPicture::everything) changes.clear();
 
     const glm::ivec2 corner = screen.Corner(), size(screen.inWindow.z, screen.inWindow.w);
     if (m_Parts->smallPicture) {
         m_Parts->smallPicture->Use();
-        m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels);
+        m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels, changes);
         m_Parts->smallPicture->CopyToWindow(corner, size);
     } else {
-        m_Parts->renderer->Draw(painter, corner, size);
+        if (!m_Parts->keepsPicture) changes.clear();
+        m_Parts->renderer->Draw(painter, corner, size, changes);
     }
+    m_Parts->shown.WasDrawn();
+    m_Parts->isNew = true;
     return true;
 }
 
