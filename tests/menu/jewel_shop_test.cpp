@@ -80,7 +80,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
     Choose("Plus10");
     ExpectGoodLayout();
     Choose("Quantity/Ok");
-    EXPECT_EQ(std::pair(MItem::GetInfo(card).have, Balance()), std::pair(11, 67));
+    EXPECT_EQ(std::pair(MItem::GetInfo(card).have, Balance()), std::pair(11, 34));
     ExpectGoodLayout();
 
     const BillingShopLabel rune = ListOffers(ITEM_TYPE::RUNE)[0];
@@ -100,7 +100,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
         Settle();
         GlobalStaticParam::LoadOption();
         EXPECT_EQ(MItem::GetInfo(card).have, cards);
-        EXPECT_EQ(Game().jewel, 37);
+        EXPECT_EQ(Game().jewel, 4);
         EXPECT_NE(ListOffers(ITEM_TYPE::RUNE)[0], rune);
     }
 }

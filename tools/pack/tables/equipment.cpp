@@ -100,6 +100,12 @@ void SetNature(db::Equip& piece, const Csv& natures, std::string_view material) 
     std::ranges::copy(Numbers(Cell(natures, *nature, "Resist")), piece.Resist.begin());
 }
 
+// It goes up and down from one grade to the next, so that each new recipe changes what sells best.
+int DemandFor(int category, int number) {
+    constexpr std::array byGrade{100, 150, 130, 70, 50};
+    return byGrade[static_cast<std::size_t>(number + 2 * category) % byGrade.size()];
+}
+
 void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int number) {
     const Csv& grades = lists.grades;
     const double way = double(number) / (kind.count - 1);
@@ -112,7 +118,7 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
     piece.TwoHand = kind.Text("TwoHand") == "1";
     piece.Rarity = 1 + number * 10 / kind.count;
     piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
-    piece.Demand = {100, 110};
+    piece.Demand = {DemandFor(kind.category, number), DemandFor(kind.category, number) + 10};
     const auto wearers = kind.Text("Wearers");
     for (std::size_t job = 0; job < piece.EquipLimit.size(); ++job) piece.EquipLimit[job] = wearers[job] == '1';
     FromText(kind.Text("HitEffect"), piece.HitEffect);

@@ -36,7 +36,7 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
                                     Filled(Cell(kinds, kind, "Ability en"), rune.ValA)};
     rune.RuneInfo = {rune.EnchantMagicAbilityName.ja + "。", rune.EnchantMagicAbilityName.en + "."};
     const double grade = count > 1 ? double(number - 1) * classes / count : rank - 1;
-    rune.BuyPrice = 10 * Between(0, 15, std::pow(3.2, grade));
+    rune.BuyPrice = 10 * Between(0, 20, std::pow(4.2, grade));
     rune.SellPrice = rune.BuyPrice / 4;
     rune.PriceBonus = rune.BuyPrice / 2;
     rune.DemandBonus = 2 * rune.Rare;

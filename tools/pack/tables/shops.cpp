@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "engine/base/text_values.h"
 #include "tables/rules.h"
@@ -20,7 +21,7 @@ void FillJewelShop(Tables& tables) {
     };
     constexpr Goods goods[] = {{ItemLabel::TOP_MENU_01_03, 50},      {ItemLabel::TOP_MENU_02_03, 50},
                                {ItemLabel::TOP_MENU_03_03, 50},      {ItemLabel::TOP_MENU_04_03, 50},
-                               {ItemLabel::TOP_MENU_05_03, 50},      {ItemLabel::ITEM_SKIP_CARD, 3},
+                               {ItemLabel::TOP_MENU_05_03, 50},      {ItemLabel::ITEM_SKIP_CARD, 6},
                                {ItemLabel::ITEM_ELIXIR_BOTTLE_S, 2}, {ItemLabel::ITEM_ELIXIR_BOTTLE_M, 4},
                                {ItemLabel::ITEM_ELIXIR_BOTTLE_L, 8}, {ItemLabel::ITEM_TOME_HP, 6},
                                {ItemLabel::ITEM_TOME_MP, 6},         {ItemLabel::ITEM_TOME_ATK, 6},
@@ -53,6 +54,22 @@ void FillArenaShop(Tables& tables) {
     }
 }
 
+// Errand cards spare whole days, so only every fourth trophy brings one.
+ItemLabel GiftOf(int trophy, std::size_t level) {
+    constexpr std::array gifts{ItemLabel::ITEM_COIN_SILVER, ItemLabel::ITEM_COIN_SILVER, ItemLabel::ITEM_COIN_GOLD,
+                               ItemLabel::ITEM_COIN_PLATINUM};
+    if (level == 0 && trophy % 4 == 0) return ItemLabel::ITEM_SKIP_CARD;
+    return gifts[std::min(level, gifts.size() - 1)];
+}
+
+void GiveRune(Tables& tables, int trophy, std::size_t level, int rune) {
+    auto& present = tables.TrophyPresent.Use(tables.TrophyTable[trophy].TrophyPresent[level]);
+    present.TrophyItem = ItemLabel::NONE;
+    present.TrophyItemNum = 0;
+    present.TrophyRune = static_cast<RuneLabel>(rune);
+    present.TrophyRuneNum = 1;
+}
+
 // "TROPHY_PRESENT_M7SHOP_01_03" is the third reward of TROPHY_TABLE_M7SHOP_01.
 void FillTrophies(Pack& pack, Tables& tables) {
     const Csv trophies = RuleList(pack, "Trophy");
@@ -64,8 +81,6 @@ void FillTrophies(Pack& pack, Tables& tables) {
         trophy.TrophyName = {Cell(trophies, line, "ja"), Cell(trophies, line, "en")};
         trophy.TrophyCategory = isOfShop ? 1 : 2;
         for (const int value : Numbers(Cell(trophies, line, "Steps"))) {
-            constexpr ItemLabel gifts[] = {ItemLabel::ITEM_SKIP_CARD, ItemLabel::ITEM_COIN_SILVER,
-                                           ItemLabel::ITEM_COIN_GOLD, ItemLabel::ITEM_COIN_PLATINUM};
             auto& present = tables.TrophyPresent.Use(reward++);
             const auto text = [&](std::string_view heading) {
                 auto goal = Cell(trophies, line, heading);
@@ -75,7 +90,7 @@ void FillTrophies(Pack& pack, Tables& tables) {
             };
             present.TrophyVal = value;
             present.TrophyText = {text("Goal ja"), text("Goal en")};
-            present.TrophyItem = gifts[std::min<std::size_t>(trophy.TrophyPresent.size(), 3)];
+            present.TrophyItem = GiftOf(label, trophy.TrophyPresent.size());
             present.TrophyItemNum = 1;
             trophy.TrophyPresent.push_back(present.TrophyPresentLabel);
             trophy.TrophyValMax = value;
@@ -89,6 +104,12 @@ void FillTrophies(Pack& pack, Tables& tables) {
             tables.TrophyPresent.Use(trophy[1 + 2 * level]).TrophyItem =
                 static_cast<ItemLabel>(ItemLabel::TOP_MENU_01_01 + 3 * i + level);
         }
+    // Those for one kind of weapon or monster bring the rune for it.
+    constexpr int weapons = 10, monsters = EnemyCategoryLabel::Num - 1;
+    for (int i = 0; i < weapons; ++i)
+        GiveRune(tables, TrophyTableLabel::TROPHY_TABLE_M7SHOP_06 + i, 1, RuneLabel::ENCHANT_WEAPON_KNIFE_001 + i);
+    for (int i = 0; i < monsters; ++i)
+        GiveRune(tables, TrophyTableLabel::TROPHY_TABLE_M7ADV_13 + i, 1, RuneLabel::ENCHANT_SP_BIRD_001 + 2 * i);
 }
 
 // Pieces of one material draw guests when they are on the shelves together: "Iron Helm" and "Iron Armour". Pairs of
