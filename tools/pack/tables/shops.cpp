@@ -70,6 +70,15 @@ void GiveRune(Tables& tables, int trophy, std::size_t level, int rune) {
     present.TrophyRuneNum = 1;
 }
 
+// The goal of one step. Its text is the same for all of them but for the number at {A}, or has a part for each, with |
+// between them.
+std::string GoalOf(std::string goal, int step, int value) {
+    for (; step > 0 && goal.find('|') != goal.npos; --step) goal.erase(0, goal.find('|') + 1);
+    goal.resize(std::min(goal.find('|'), goal.size()));
+    if (const auto mark = goal.find("{A}"); mark != goal.npos) goal.replace(mark, 3, std::to_string(value));
+    return goal;
+}
+
 // "TROPHY_PRESENT_M7SHOP_01_03" is the third reward of TROPHY_TABLE_M7SHOP_01.
 void FillTrophies(Pack& pack, Tables& tables) {
     const Csv trophies = RuleList(pack, "Trophy");
@@ -82,14 +91,10 @@ void FillTrophies(Pack& pack, Tables& tables) {
         trophy.TrophyCategory = isOfShop ? 1 : 2;
         for (const int value : Numbers(Cell(trophies, line, "Steps"))) {
             auto& present = tables.TrophyPresent.Use(reward++);
-            const auto text = [&](std::string_view heading) {
-                auto goal = Cell(trophies, line, heading);
-                if (const auto mark = goal.find("{A}"); mark != std::string::npos)
-                    goal.replace(mark, 3, std::to_string(value));
-                return goal;
-            };
+            const int step = static_cast<int>(trophy.TrophyPresent.size());
             present.TrophyVal = value;
-            present.TrophyText = {text("Goal ja"), text("Goal en")};
+            present.TrophyText = {GoalOf(Cell(trophies, line, "Goal ja"), step, value),
+                                  GoalOf(Cell(trophies, line, "Goal en"), step, value)};
             present.TrophyItem = GiftOf(label, trophy.TrophyPresent.size());
             present.TrophyItemNum = 1;
             trophy.TrophyPresent.push_back(present.TrophyPresentLabel);
