@@ -101,6 +101,9 @@ TEST_F(NameTest, VariantsChangeTheLastLetter) {
     keys.Initialize("", {});
     keys.UpdateButtonText();
     EXPECT_FALSE(IsOn("System5")) << "an empty name cannot be confirmed";
+    keys.OnSystemButton(3);
+    EXPECT_FALSE(IsOn("System5")) << "nor one of blanks";
+    keys.OnSystemButton(4);
     keys.OnButton(26);
     EXPECT_EQ(keys.GetSettingName(), "つ");
     EXPECT_TRUE(Variant(0));
@@ -113,6 +116,7 @@ TEST_F(NameTest, VariantsChangeTheLastLetter) {
     EXPECT_EQ(keys.GetSettingName(), "つ");
     keys.OnSystemButton(3);
     EXPECT_FALSE(Variant(0)) << "a space has none";
+    EXPECT_TRUE(IsOn("System5"));
     EXPECT_EQ(keys.GetSettingName(), "つ ");
 }
 

@@ -1,5 +1,6 @@
 #include "ui/entry/ui_name_entry.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "core/audio/play_sound.h"
@@ -73,6 +74,8 @@ KeyPlace Find(const Match& match) {
 
 const std::string& Face(Text letter) { return Rules::Row(letter).text.Text(); }
 
+bool IsSeen(Text letter) { return letter != Text::NONE && Face(letter) != " " && Face(letter) != "　"; }
+
 std::size_t LetterLength(char first) {
     const auto byte = static_cast<unsigned char>(first);
     return byte < 0x80 ? 1 : byte < 0xe0 ? 2 : byte < 0xf0 ? 3 : 4;
@@ -134,7 +137,7 @@ void UINameEntry::SystemButtonUpdate() {
         buttonSetSystem[variant - 1]->SetInterractable(place.table >= 0 && HasVariants(place.table) &&
                                                        Tables()[place.table][place.key][variant] != Text::NONE);
     buttonSetSystem[4]->SetInterractable(m_NowPos > 0);
-    buttonSetSystem[5]->SetInterractable(m_NowPos > 0);
+    buttonSetSystem[5]->SetInterractable(std::ranges::any_of(m_SetNames, IsSeen));  // a blank name leaves blank buttons
 }
 
 void UINameEntry::Redraw() {
