@@ -29,15 +29,18 @@ bool StateBehaviourManager::GetBusy() const {
     return waits(m_InitializeState) || waits(m_DestroyState) || waits(m_ActiveState);
 }
 
+bool StateBehaviourManager::HasState(int id) const {
+    return id >= 0 && id < static_cast<int>(m_StateList.size()) && m_StateList[static_cast<std::size_t>(id)];
+}
+
 // An id without a state is never carried out: the active state goes on.
 bool StateBehaviourManager::IsChangeDue() const {
-    const bool hasState = m_SetStateID >= 0 && m_SetStateID < static_cast<int>(m_StateList.size()) &&
-                          m_StateList[static_cast<std::size_t>(m_SetStateID)];
-    return hasState && (m_SetStateID != m_ActiveStateID || m_ReStart || !m_ActiveState);
+    return HasState(m_SetStateID) && (m_SetStateID != m_ActiveStateID || m_ReStart || !m_ActiveState);
 }
 
 void StateBehaviourManager::ChangeState(int state_id, bool cross_change) {
     if (GetBusy()) Log::Error("Initialize か DestroyState 中にStateを変更しようとしました");
+    if (!HasState(state_id)) Log::Error("m_StateList has no state {}", state_id);
     const bool wasDue = IsChangeDue();
     m_ReStart = false;
     m_SetStateID = state_id;

@@ -32,6 +32,7 @@ public:
     std::vector<Ref<StateBehaviour>> m_StateList;  // entry i: the state of the owner's enum value i
 
 private:
+    bool HasState(int id) const;
     bool IsChangeDue() const;
     bool IsChanging() const { return m_DestroyState || m_InitializeState || IsChangeDue(); }
     void CloseActiveState();
