@@ -7,10 +7,12 @@
 #include "core/platform/app_folders.h"
 #include "core/platform/device.h"
 #include "engine/base/log.h"
+#include "engine/base/package.h"
 #include "engine/base/preferences.h"
 #include "engine/base/world.h"
 #include "engine/stage/audio/sound_output.h"
 #include "engine/stage/input/controls.h"
+#include "engine/stage/render/assets.h"
 #include "engine/stage/render/heap.h"
 #include "engine/stage/render/window.h"
 #include "program/frame_pacer.h"
@@ -45,10 +47,17 @@ int Fail(const std::string& why) {
     return 1;
 }
 
+void ShowIcon(Window& window) {
+    const auto start = Package::Open(AppFolders::I().builtIn / "start");
+    const auto picture = start ? start->Read("window_icon.webp") : std::nullopt;
+    if (auto icon = DecodePicture(picture.value_or(""))) window.SetIcon(std::move(*icon));
+}
+
 int Play() {
     Window window;
     if (const auto problem = window.Open({.title = "Quorvellane"}); !problem.empty()) return Fail(problem);
     if (const auto problem = qSavedataCript::Problem(); !problem.empty()) return Fail(problem);
+    ShowIcon(window);
 
     TheDevice().isJapanese = IsDeviceJapanese;
     TheDevice().SetVerticalSync = [&](int refreshes) { window.SetVerticalSync(refreshes); };
@@ -72,9 +81,10 @@ int Play() {
         window.Present();
     }
     world.Quit();
-    if (!preferences.Flush()) Log::Warning("What was changed last is not kept");
+    const bool isKept = preferences.Flush();
+    if (!isKept) Log::Error("What was changed last is not kept");
     Pool_Resources::I().Forget();
-    return 0;
+    return isKept ? 0 : 1;
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"
 #include "engine/stage/input/input_devices.h"
+#include "engine/stage/render/assets.h"
 #include "engine/stage/render/painter.h"
 #include "engine/stage/render/renderer.h"
 #include "engine/stage/render/shown_picture.h"
@@ -60,6 +61,22 @@ struct Window::Parts {
         SetCurrentScreen(ScreenSize::OfWindow(size, pictureScale));
         smallPicture.reset();
         if (pictureScale < 1) smallPicture.emplace(CurrentScreen().pixels, false);
+    }
+
+    // The window keeps its shape. Its frame, which takes room too, exists only once it is shown.
+    void FitToDisplay() const {
+        SDL_Rect room;
+        if (isInvisible || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+        int top = 0, left = 0, bottom = 0, right = 0;
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+        glm::ivec2 size;
+        SDL_GetWindowSize(window, &size.x, &size.y);
+        const double scale = std::min(1.0 * room.w / size.x, 1.0 * room.h / size.y);
+        if (scale >= 1) return;
+        size = glm::dvec2(size) * scale;
+        SDL_SetWindowSize(window, size.x, size.y);
+        SDL_SetWindowPosition(window, room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
     }
 
     void ToggleFullScreen() const {
@@ -121,10 +138,21 @@ std::string Window::Open(const Settings& settings) {
     if (m_Parts->window) m_Parts->context = SDL_GL_CreateContext(m_Parts->window);
     if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
     SDL_SetWindowMinimumSize(m_Parts->window, 640, 360);  // smaller texts can't be read
+    m_Parts->FitToDisplay();
     m_Parts->renderer.emplace();
     m_Parts->keepsPicture = KeepsPicture();
     m_Parts->FitSize();
     return {};
+}
+
+void Window::SetIcon(Pixels icon) {
+    for (std::size_t i = 0; i + 3 < icon.rgba.size(); i += 4)  // a desktop expects colours that are not premultiplied
+        for (std::size_t k = i; k < i + 3 && icon.rgba[i + 3] > 0; ++k)
+            icon.rgba[k] = static_cast<std::uint8_t>(std::min(255, icon.rgba[k] * 255 / icon.rgba[i + 3]));
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.rgba.data(), icon.size.x, icon.size.y, 32,
+                                                              icon.size.x * 4, SDL_PIXELFORMAT_RGBA32);
+    if (surface) SDL_SetWindowIcon(m_Parts->window, surface);
+    SDL_FreeSurface(surface);
 }
 
 bool Window::PollEvents(Input& input) {

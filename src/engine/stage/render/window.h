@@ -5,13 +5,14 @@
 #include <string>
 
 class Input;
+struct Pixels;
 
 // The window that the game is played in. F11 fills the screen with it and restores it.
 class Window {
 public:
     struct Settings {
         std::string title;
-        glm::ivec2 size{1280, 720};
+        glm::ivec2 size{1280, 720};  // less on a display that has no room for it
     };
 
     Window();
@@ -20,6 +21,7 @@ public:
     // Returns an empty string on success, otherwise a message for the player. Without a display nothing opens, unless
     // SDL_VIDEODRIVER asks for an invisible window.
     std::string Open(const Settings& settings);
+    void SetIcon(Pixels icon);
 
     // Forwards the device events since the last call, including pause and focus. Returns false once the player has
     // closed the window.
