@@ -383,10 +383,10 @@ TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {
     EXPECT_FALSE(IsEnabled("Build"));
     Press("Rune1");
     Press("Rune1");
-    EXPECT_TRUE(Shows("Choose a rune"));
+    EXPECT_TRUE(Shows("Select a rune"));
     ExpectGoodLayout();
     Press("ListRow#0");
-    EXPECT_TRUE(Shows("Choose a piece for the runes"));
+    EXPECT_TRUE(Shows("Select a slot"));
     ExpectGoodLayout();
     Press("Build");
     PressText("No");

@@ -150,6 +150,7 @@ void RuneSlotState::OpenList(int slot) {
         };
         m_List.OpenPieces(SortKey(), {[this, slot](const EquipInfo& piece) { return Work().Lists(slot, piece); },
                                       [this](const EquipInfo& piece) { return Work().Takes(piece); }, choose});
+        SetGuide(Text::ANNOUNCE_BLACKSMITH01);
     }
     HideSlots();
     m_List.list.Show();

@@ -11,8 +11,9 @@ using Text = SystemStringLabel;
 
 void Town_02_State_Dismantle::BuildPanels() {
     const auto ask = [this](EquipUpgradeInfo piece) {
-        AskConfirmation(Text::TEXT_DIALOG_CHECK_DISMANTLE, SELabel::SE_SYSTEM_018,
-                        {this, [this, piece] { Dismantle(piece); }});
+        const bool isTooMuch = MItem::OverCheck(piece.equip.magic1, 1) || MItem::OverCheck(piece.equip.magic2, 1);
+        AskConfirmation(isTooMuch ? Text::TEXT_DIALOG_CHECK_TREASURE_OVER : Text::TEXT_DIALOG_CHECK_DISMANTLE,
+                        SELabel::SE_SYSTEM_018, {this, [this, piece] { Dismantle(piece); }});
     };
     m_Pieces.details.m_Page = 1;
     m_Pieces.OpenPieces(Rules::Game().sortTown02DismantleEquip, {MItem::IsMagicEquip, MItem::IsMagicEquip, ask});
