@@ -1,17 +1,15 @@
 // bench_balance FOLDER...: the chances of the parties that tests/playthrough left in FOLDER/bosses, against their
-// bosses, in the arena and on the hard ways. With several folders, each figure is a range. It uses the current tables,
-// so a change can be tried without playing again. The exit code is 1 if a fight is out of balance.
+// bosses, in the arena and on the hard ways, and what they gain by their choices. With several folders, each figure is
+// a range. It uses the current tables, so a change can be tried without playing again. The exit code is 1 if a fight is
+// out of balance.
 
 #include <algorithm>
-#include <filesystem>
 #include <fmt/core.h>
-#include <fstream>
 #include <map>
 #include <ranges>
 #include <set>
-#include <sstream>
 
-#include "engine/base/json.h"
+#include "balance_choices.h"
 #include "engine/base/text_values.h"
 #include "rig/auto_battle.h"
 #include "rig/game_tables.h"
@@ -25,61 +23,6 @@ namespace {
 constexpr int tries = 100;
 constexpr int leastWins = 80, mostWinsInStartingGear = 20, leastWinsElsewhere = 50;
 constexpr int arenaEntriesPerDay = GlobalDefine::ARENA_NUM_MAX;
-
-struct Meeting {
-    EnemyUnitLabel boss;
-    SaveSlotData game;
-
-    int Level() const { return game.playerSaveParam[0].lv; }
-    int Chapter() const { return (game.dungeonLabel - 1) / 4 + 1; }
-};
-
-using Run = std::vector<Meeting>;  // one play-through, in order
-
-Run ReadMeetings(const std::filesystem::path& folder) {
-    Run meetings;
-    for (const auto& file : std::filesystem::directory_iterator(folder / "bosses")) {
-        std::stringstream text;
-        text << std::ifstream(file.path()).rdbuf();
-        Meeting meeting;
-        if (FromText(file.path().stem().string(), meeting.boss) && Json::Read(text.str(), meeting.game).empty())
-            meetings.push_back(std::move(meeting));
-    }
-    std::ranges::sort(meetings, {}, [](const Meeting& meeting) { return meeting.game.CalendarTime; });
-    return meetings;
-}
-
-void Restore(const SaveSlotData& saved) {
-    static_cast<SavedState&>(Game()) = saved;
-    Game().proficiencySkill = saved.proficiencySaveSkill;
-    Game().battleAiType = eAIType::Heal;
-    for (std::size_t i = 0; i < saved.playerSaveParam.size(); ++i)
-        Game().playerInfo[i].saveParam = saved.playerSaveParam[i];
-}
-
-void WearStartingGear() {
-    for (CharacterInfo& member : Game().playerInfo) {
-        member.saveParam.equip = CharacterSaveParam().equip;
-        MCharaParam::SetInitEquip(member);
-    }
-}
-
-void Rest() {
-    for (CharacterInfo& member : Game().playerInfo) {
-        member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
-        member.saveParam.mpNow = MCharaParam::GetParam(member, CharaParamType::MpMax);
-    }
-}
-
-// A rested party of that level, with the gear and skills that it had when it last met a boss at no higher a level. That
-// errs on the weak side, most of all beyond the story's end.
-void RestoreAtLevel(const Run& run, int level) {
-    const auto higher = std::ranges::find_if(run, [&](const Meeting& each) { return each.Level() > level; });
-    Restore(higher == run.begin() ? higher->game : std::prev(higher)->game);
-    if (higher == run.begin()) WearStartingGear();
-    for (CharacterInfo& member : Game().playerInfo) member.saveParam.lv = level;
-    Rest();
-}
 
 struct Outcome {
     int wins = 0;
@@ -108,17 +51,6 @@ Outcome Fight(const std::vector<EnemyUnitLabel>& units) {
     const int wins = std::max(sum.wins, 1);
     return {sum.wins, sum.rounds / wins, sum.lowPoint / wins, sum.fallen / wins};
 }
-
-// One figure over all runs.
-struct Span {
-    double least = 1e9, most = 0;
-
-    void Add(double value) { *this = {std::min(least, value), std::max(most, value)}; }
-    std::string Text(int decimals = 0) const {
-        const auto low = fmt::format("{:.{}f}", least, decimals), high = fmt::format("{:.{}f}", most, decimals);
-        return low == high ? low : low + "-" + high;
-    }
-};
 
 const char* Mark(bool holds, bool& allHold) {
     allHold &= holds;
@@ -232,5 +164,6 @@ int main(int count, char** values) {
     ForEachLabel<DungeonLabel>([&](DungeonLabel way) {
         if (Row(way).HardFlag) MeasureHardest(NameOf(way), TrialsOf(way), MAP_MODE::HARD, runs, allHold);
     });
+    MeasureChoices(runs);
     return allHold ? 0 : 1;
 }

@@ -78,13 +78,14 @@ void Evening(Session& session) {
     if (Session::Game().arenaNum > 0) Visit(session, temple, {Heal});
     Visit(session, tavern, {Eat});
     Visit(session, store, {SellSurplus, GoShopping});
-    Visit(session, smithy, {Craft, SetRunes});
+    Visit(session, smithy, {Craft});
     FollowStoryInTown(session);
     EquipParty(session);
+    Visit(session, store, {BuyRunes});
     Visit(session, guild, {SettleQuests});
     if (session.journal.chapter.days == 2) TourMenu(session);
     if (session.IsNew("buy with jewels")) BuySkipCard(session);
-    Visit(session, smithy, {RescueRunes, OpenShop});
+    Visit(session, smithy, {RescueRunes, SetRunes, OpenShop});
     FollowStoryInTown(session);
 }
 

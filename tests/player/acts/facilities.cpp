@@ -203,8 +203,14 @@ void GoShopping(Session& session) {
         Buy(session, "buy items", Items, item, Row(item).ItemName, count);
     for (const auto& [parts, count] : Plans::PlanWork(Game().mony * 9LL / 10).purchases)
         Buy(session, "buy parts", Parts, parts, Row(parts).PartsName, count);
-    for (const CharacterInfo& member : Game().playerInfo)
-        if (const RuneLabel rune = Plans::RuneFor(member); rune && Row(rune).BuyPrice < Game().mony / 12)
-            Buy(session, "buy a rune", Runes, rune, Row(rune).RuneName, 1);
+    BackToServices(session);
+}
+
+void BuyRunes(Session& session) {
+    for (const EquipParts slot : Plans::runedSlots)
+        for (const CharacterInfo& member : Game().playerInfo)
+            if (const RuneLabel rune = Plans::RuneToBuy(member, slot, Game().mony / 12);
+                rune > Plans::RuneToSet(member, slot))
+                Buy(session, "buy a rune", Runes, rune, Row(rune).RuneName, 1);
     BackToServices(session);
 }

@@ -12,4 +12,5 @@ void FightInArena(Session& session);
 
 // The general store.
 void SellSurplus(Session& session);
-void GoShopping(Session& session);  // books, potions, the day's materials and runes
+void GoShopping(Session& session);
+void BuyRunes(Session& session);  // books, potions, the day's materials and runes

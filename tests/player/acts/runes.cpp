@@ -11,13 +11,14 @@
 #include "rules/game.h"
 #include "rules/m_compare.h"
 #include "rules/m_item.h"
+#include "tables/Equip.h"
 #include "tables/Rune.h"
 
 using Rules::Row;
 
 namespace {
 
-const EquipInfo& ArmourOf(const CharacterInfo& member) { return At(member.saveParam.equip, EquipParts::Body); }
+const EquipInfo& Worn(const CharacterInfo& member, EquipParts slot) { return At(member.saveParam.equip, slot); }
 bool ShowsChoices(const Session& session) { return session.CanPress("Choices/Categories/0"); }
 
 void OpenRuneWork(Session& session, const char* work) {
@@ -29,9 +30,9 @@ void LeaveRuneWork(Session& session) {
     for (int level = 0; level < 2; ++level) session.Back();
 }
 
-void ChooseWornArmour(Session& session, const CharacterInfo& member) {
+void ChooseWorn(Session& session, const CharacterInfo& member, EquipParts slot) {
     session.Choose("Slots/Piece", [&] { return ShowsChoices(session); });
-    ShowKind(session, "Choices", ArmourOf(member).label);
+    ShowKind(session, "Choices", Worn(member, slot).label);
     session.Choose(session.RowNamed("Choices", member.saveParam.sName), [&] { return !ShowsChoices(session); });
 }
 
@@ -54,46 +55,56 @@ void Dismantle(Session& session, const EquipInfo& piece) {
     LeaveRuneWork(session);
 }
 
-void MoveRune(Session& session, const EquipInfo& source, const CharacterInfo& member) {
+void MoveRune(Session& session, const EquipInfo& source, const CharacterInfo& member, EquipParts slot) {
     const int pieces = Stock::Count(source);
     OpenRuneWork(session, "Sub2");
     session.Choose("Slots/Source", [&] { return ShowsChoices(session); });
     session.Choose(RowOfSpare(session, "Choices", source), [&] { return !ShowsChoices(session); });
-    ChooseWornArmour(session, member);
+    ChooseWorn(session, member, slot);
     session.Press("Build");
-    session.Confirm("move a rune", ArmourOf(member).magic1 == source.magic1 && Stock::Count(source) == pieces - 1);
+    session.Confirm("move a rune", Worn(member, slot).magic1 == source.magic1 && Stock::Count(source) == pieces - 1);
     LeaveRuneWork(session);
+}
+
+void SetRune(Session& session, const CharacterInfo& member, EquipParts slot, RuneLabel rune) {
+    const int owned = MItem::GetInfo(rune).have;
+    ChooseWorn(session, member, slot);
+    session.Choose("Rune1", [&] { return ShowsChoices(session); });
+    session.Choose(session.RowNamed("Choices", Row(rune).RuneName.Text()), [&] { return !ShowsChoices(session); });
+    session.Press("Build");
+    session.Confirm("set a rune", Worn(member, slot).magic1 == rune && MItem::GetInfo(rune).have == owned - 1);
+}
+
+// Moves the runes of one spare piece to a better one that somebody wears. Returns whether there was any.
+bool RescueOne(Session& session) {
+    for (const EquipInfo& piece : Stock::SpareStacks()) {
+        if (!piece.magic1) continue;
+        if (session.IsDue("dismantle a piece") && !session.IsDue("move a rune")) return Dismantle(session, piece), true;
+        for (const EquipParts slot : Plans::runedSlots)
+            for (const CharacterInfo& member : Session::Game().playerInfo) {
+                const EquipInfo& worn = Worn(member, slot);
+                if (worn.label <= piece.label || worn.magic1 || !Runes::Fits(piece.magic1, worn)) continue;
+                if (Row(worn.label).EquipCategory != Row(piece.label).EquipCategory) continue;
+                if (Plans::RuneToSet(member, slot) >= piece.magic1) continue;  // a stronger one is in the bag
+                return MoveRune(session, piece, member, slot), true;
+            }
+    }
+    return false;
 }
 
 }  // namespace
 
 void SetRunes(Session& session) {
     bool isOpen = false;
-    for (const CharacterInfo& member : Session::Game().playerInfo) {
-        const RuneLabel rune = Plans::RuneFor(member);
-        const int owned = rune ? MItem::GetInfo(rune).have : 0;
-        if (owned == 0) continue;
-        if (!std::exchange(isOpen, true)) OpenRuneWork(session, "Sub0");
-        ChooseWornArmour(session, member);
-        session.Choose("Rune1", [&] { return ShowsChoices(session); });
-        session.Choose(session.RowNamed("Choices", Row(rune).RuneName.Text()), [&] { return !ShowsChoices(session); });
-        session.Press("Build");
-        session.Confirm("set a rune", ArmourOf(member).magic1 == rune && MItem::GetInfo(rune).have == owned - 1);
-    }
+    for (const EquipParts slot : Plans::runedSlots)
+        for (const CharacterInfo& member : Session::Game().playerInfo)
+            if (const RuneLabel rune = Plans::RuneToSet(member, slot)) {
+                if (!std::exchange(isOpen, true)) OpenRuneWork(session, "Sub0");
+                SetRune(session, member, slot, rune);
+            }
     if (isOpen) LeaveRuneWork(session);
 }
 
 void RescueRunes(Session& session) {
-    const auto& party = Session::Game().playerInfo;
-    for (const EquipInfo& piece : Stock::SpareStacks()) {
-        if (!piece.magic1) continue;
-        const auto heir = std::ranges::find_if(party, [&](const CharacterInfo& member) {
-            const EquipInfo& armour = ArmourOf(member);
-            return armour.label > piece.label && !armour.magic1 && Runes::Fits(piece.magic1, armour);
-        });
-        if (session.IsDue("move a rune") && heir != party.end())
-            MoveRune(session, piece, *heir);
-        else if (session.IsDue("dismantle a piece"))
-            Dismantle(session, piece);
-    }
+    while (RescueOne(session)) continue;
 }

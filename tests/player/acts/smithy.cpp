@@ -6,6 +6,7 @@
 #include "blacksmith/rules/shelves.h"
 #include "blacksmith/rules/stock.h"
 #include "player/acts/facilities.h"
+#include "player/plans/spending.h"
 #include "player/plans/work.h"
 #include "player/session.h"
 #include "rules/game.h"
@@ -116,12 +117,29 @@ int GoodsOnShelves() {
     return goods;
 }
 
+// On the shelves that show without scrolling, which hold the best goods.
+void RaisePrices(Session& session) {
+    constexpr std::size_t shown = 6;
+    const auto shelves = Shelves::Usable().first(shown);
+    for (std::size_t i = 0; i < shelves.size(); ++i) {
+        const RegisterInfo& shelf = shelves[i];
+        if (!Shelves::IsStocked(shelf) || shelf.pricePer == Shelves::AllowedPrices().max) continue;
+        session.Choose(fmt::format("ShelfRow#{}", i), [&] { return !session.CanPress("Action3"); });
+        ShowKind(session, "Pieces", shelf.equipInfo.label);
+        session.Choose(session.RowNamed("Pieces", Row(shelf.equipInfo.label).EquipName.Text()),
+                       [&] { return session.CanPress("Quantity/Ok"); });
+        session.Press("Highest");
+        session.Press("Quantity/Ok");
+    }
+}
+
 void StockShelves(Session& session) {
     if (session.PressIfPossible("Action2")) session.Confirm("empty all shelves", !Shelves::CanTakeBackAny());
     if (session.PressIfPossible("Action0")) session.Confirm("fill the shelves", Shelves::CountStocked() > 0);
     const RegisterInfo& first = Shelves::Usable().front();
     if (first.registNum > 1 && Shelves::CanTakeBack(first) && session.IsDue("stock a shelf by hand"))
         StockByHand(session);
+    if (Plans::CanRaisePrices()) RaisePrices(session);
 }
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "player/plans/party.h"
 
+#include <functional>
+
+#include "blacksmith/rules/rune_work.h"
 #include "engine/base/at.h"
 #include "menu/rules/loadout.h"
 #include "rules/game.h"
@@ -13,6 +16,25 @@
 using namespace Rules;
 
 namespace Plans {
+namespace {
+
+RuneLabel BestRune(const CharacterInfo& member, EquipParts slot, const std::function<bool(const db::Rune&)>& isAtHand) {
+    using enum EnchantMagicCategoryLabel;
+    const db::Job& job = Row(member.saveParam.mainJob);
+    const auto wanted = slot == EquipParts::Body            ? ENCHANT_HP_UP
+                        : job.LimitMAT[0] > job.LimitATK[0] ? ENCHANT_MAT_UP
+                                                            : ENCHANT_ATK_UP;
+    const EquipInfo& piece = At(member.saveParam.equip, slot);
+    RuneLabel best = RuneLabel::NONE;
+    if (Row(piece.label).BookID == 0 || piece.magic1) return best;
+    ForEachLabel<RuneLabel>([&](RuneLabel label) {
+        if (Row(label).EnchantMagicCategory == wanted && isAtHand(Row(label)) && Runes::Fits(label, piece))
+            best = label;
+    });
+    return best;
+}
+
+}  // namespace
 
 int PartyLevel() {
     int sum = 0;
@@ -57,16 +79,14 @@ std::optional<int> BetterGear(const CharacterInfo& member, EquipParts slot) {
     return choice;
 }
 
-RuneLabel RuneFor(const CharacterInfo& member) {
-    RuneLabel best = RuneLabel::NONE;
-    if (At(member.saveParam.equip, EquipParts::Body).magic1) return best;
-    ForEachLabel<RuneLabel>([&](RuneLabel label) {
-        const db::Rune& rune = Row(label);
-        if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_HP_UP && rune.BuyPrice > 0 &&
-            MFunc::IfFlagParam(rune))
-            best = label;
+RuneLabel RuneToBuy(const CharacterInfo& member, EquipParts slot, int budget) {
+    return BestRune(member, slot, [&](const db::Rune& rune) {
+        return rune.BuyPrice > 0 && rune.BuyPrice <= budget && MFunc::IfFlagParam(rune);
     });
-    return best;
+}
+
+RuneLabel RuneToSet(const CharacterInfo& member, EquipParts slot) {
+    return BestRune(member, slot, [](const db::Rune& rune) { return MItem::GetInfo(rune.RuneLabel).have > 0; });
 }
 
 }  // namespace Plans

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "state/character.h"
@@ -16,7 +17,10 @@ double MpShare(const CharacterInfo& member);
 EquipLabel StartingPiece(const CharacterInfo& member, EquipParts slot);
 // The index, among the slot's candidates, of the best spare piece if it is better than the worn one.
 std::optional<int> BetterGear(const CharacterInfo& member, EquipParts slot);
-// The strongest rune of life that is on sale, if the member's body armour has no rune yet.
-RuneLabel RuneFor(const CharacterInfo& member);
+// Weapons get runes for the blows that their wearer deals, body armour runes of life. Both return NONE if the piece has
+// a rune already.
+constexpr std::array runedSlots{EquipParts::RHnd, EquipParts::Body};
+RuneLabel RuneToBuy(const CharacterInfo& member, EquipParts slot, int budget);  // the strongest for that money
+RuneLabel RuneToSet(const CharacterInfo& member, EquipParts slot);              // the strongest in the bag
 
 }  // namespace Plans

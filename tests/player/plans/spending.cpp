@@ -109,4 +109,10 @@ ArenaLeagueLabel NextMatch() {
     return Row(match).EnemyLv + 2 <= PartyLevel() ? match : ArenaLeagueLabel::NONE;
 }
 
+bool CanRaisePrices() {
+    if (Game().shopRank == ShopRankLabel::RANK_10) return true;
+    const db::ShopRank& next = Row(static_cast<ShopRankLabel>(Game().shopRank + 1));
+    return 1.0 * Game().happyPoint / next.HappyPoint > 1.0 * Game().rankMony / next.Sales;
+}
+
 }  // namespace Plans

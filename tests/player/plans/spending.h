@@ -22,4 +22,8 @@ std::map<ItemLabel, int> Supplies();
 
 ArenaLeagueLabel NextMatch();  // the easiest that was never won, if the party is ready for it
 
+// High rates bring the most gold and the least satisfaction, so they wait until the latter is ahead of the sales on the
+// way to the next rank.
+bool CanRaisePrices();
+
 }  // namespace Plans
