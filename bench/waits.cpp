@@ -43,6 +43,7 @@ public:
     Wait Until(std::string_view screen) {
         m_Wait = {};
         const double cpu = CpuSeconds();
+        Frames(1);  // the tap takes effect
         WaitUntil([&] { return ScreenInFront() == screen && IsFree(); }, screen);
         m_Wait.cpu = CpuSeconds() - cpu;
         return m_Wait;
@@ -143,6 +144,19 @@ void Run(Visitor& visitor, int times) {
         Print(tour[i].what, waits[i].front(), *std::ranges::min_element(waits[i], {}, &Wait::seconds));
 }
 
+// Through the first maps of a dungeon.
+void Travel(Visitor& visitor) {
+    fmt::print("\nfrom map to map:\n");
+    SetOutFor(visitor, DungeonLabel::DUNGEON_01_GRASSLAND_A_N);
+    for (const char* exit : {"POINT_GRASSLAND_A01_02", "POINT_GRASSLAND_A02_02", "POINT_GRASSLAND_A03_01"}) {
+        AwaitControl(visitor);
+        StandBefore(visitor, exit);
+        visitor.Settle();
+        const Wait wait = visitor.Measure("CommandBar/OK", "Map");
+        Print("to " + visitor.Scene(), wait, wait);
+    }
+}
+
 void Look(Visitor& visitor) {
     fmt::print("\nat rest:\n");
     std::string last;
@@ -166,5 +180,6 @@ int main(int count, char** words) {
     visitor.Open("Town_00");
     Run(visitor, count > 1 ? std::max(1, std::atoi(words[1])) : 5);
     Look(visitor);
+    Travel(visitor);
     return 0;
 }
