@@ -7,6 +7,7 @@
 #include "core/packages/package_places.h"
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
+#include "panels/ui_town_top_base.h"
 #include "start/start_manager.h"
 
 namespace {
@@ -30,7 +31,7 @@ bool IsStarting() {
 
 bool IsLoading() {
     const auto* changer = SceneChangeManager::Find();
-    return IsStarting() || (changer && changer->IsDark());
+    return IsStarting() || (changer && changer->IsDark()) || UITownTopBase::IsReadingGreeting();
 }
 
 }  // namespace

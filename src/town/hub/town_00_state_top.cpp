@@ -101,12 +101,18 @@ void Town_00_State_Top::_Initialize_Base() {
 Routine Town_00_State_Top::_StartAnimation_Base() {
     for (const ePoint id : showOrder)
         if (const auto& point = At(townPoint, id); point->GetActive()) townList.push_back(point->uiButton);
-    co_await WaitSeconds{firstPause};
+    // On a schedule: a frame is nearly as long as a pause, and waiting for whole frames would double them.
+    const Clock& clock = World::Current().clock;
+    double due = clock.Time() + firstPause;
+    const WaitUntil isDue{[&] { return clock.Time() >= due; }};
+    co_await isDue;
     for (const auto& button : townList) {
         Clips::Show(button);
-        co_await WaitSeconds{pointPause};
+        due += pointPause;
+        co_await isDue;
     }
-    co_await WaitSeconds{pointPause};
+    due += pointPause;
+    co_await isDue;
     if (IsPartyCreated()) Clips::Show(Hub().menuButton);
 }
 
