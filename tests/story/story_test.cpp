@@ -210,7 +210,8 @@ TEST_P(StoryTest, EveryQuestCanBeTakenDroppedAndReported) {
         };
         EXPECT_EQ(run(eQuestState::NOW, "QUEST_INIT"),
                   GetParam().takesFirstAnswer ? eQuestState::GET : eQuestState::NOW);
-        EXPECT_EQ(run(eQuestState::GET, "QUEST_CANCEL"), eQuestState::NOW);
+        EXPECT_EQ(run(eQuestState::GET, "QUEST_CANCEL"),
+                  GetParam().takesFirstAnswer ? eQuestState::NOW : eQuestState::GET);
         EXPECT_EQ(run(eQuestState::CLER, "QUEST_CLEAR"), eQuestState::END);
     });
 }
