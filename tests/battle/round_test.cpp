@@ -134,6 +134,18 @@ TEST_F(BattleRound, ASkillAimedAtAnEmptyCellFindsAnotherTarget) {
     EXPECT_LT(Enemy(50 % 3).saveParam.hpNow, 1000);
 }
 
+TEST_F(BattleRound, ASkillSaysWhyItCannotBeUsedAnyMore) {
+    Meet(1);
+    Member(0).saveParam.mpNow = 0;
+    UseSkill(blow, 0, 0);
+    WaitUntil([&] { return Shows("Not enough MP"); }, "the notice");
+    FinishRound();
+    Member(0).StateSet(StateLabel::SIRN, 1, 9);
+    UseSkill(blow, 0, 0);
+    WaitUntil([&] { return Shows("Silenced"); }, "the notice");
+    EXPECT_FALSE(Shows("No target left"));
+}
+
 TEST_F(BattleRound, AnItemIsUsedUpByAMissButNotWithoutATarget) {
     constexpr ItemLabel bomb = ItemLabel::ITEM_FIRE_BOTTLE, feather = ItemLabel::ITEM_REVIVAL_POTION;
     Edit(bomb).SkillHitType = 5;  // never hits

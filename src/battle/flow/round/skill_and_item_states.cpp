@@ -38,7 +38,7 @@ Routine Battle_State_ActRanged::Open() {
     if (m_IsUsed)
         ShowRange(m_Action.range, m_Aim);
     else
-        battle.ShowNotice(SystemStringLabel::TEXT_FUNC_NOTARGET);
+        battle.ShowNotice(m_Action.withoutTarget);
 }
 
 void Battle_State_ActRanged::Aim(GridCell cell) {
@@ -113,6 +113,11 @@ Battle_State_ActRanged::Action Battle_State_ActSkill::Prepare() {
     MBattleSkill::SetTargetList(*m_User, m_Skill, true);
     Action action{ActionScript::OfSkill(m_Skill), &row.SkillName, row.IconName, row.Range,
                   static_cast<TARGET_TYPE>(row.Target)};
+    // Either may have happened after the command was given.
+    if (m_User->StateCheck(StateLabel::SIRN))
+        action.withoutTarget = SystemStringLabel::TEXT_BATTLE_SILENCE_HIT;
+    else if (m_User->saveParam.mpNow < MBattleSkill::GetUseMp(m_Skill, *m_User))
+        action.withoutTarget = SystemStringLabel::TEXT_FUNC_NONEMP;
     action.needsTarget = m_Skill != SkillLabel::SKILL_097_THIEF_ESCAPE && !MBattleSkill::IsSummon(m_Skill);
     return action;
 }

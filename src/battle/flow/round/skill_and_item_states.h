@@ -6,6 +6,7 @@
 #include "battle/flow/view/action_presentation.h"
 #include "battle/rules/battle_field.h"
 #include "battle/rules/range.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/language_text.h"
 
 // What the skill and item actions share: finding the targets in range, the presentation, and settling the falls.
@@ -18,6 +19,7 @@ protected:
         RangeLabel range;
         TARGET_TYPE target;
         bool needsTarget = true;
+        SystemStringLabel withoutTarget = SystemStringLabel::TEXT_FUNC_NOTARGET;  // the notice that says why
     };
 
     virtual Action Prepare() = 0;  // also fills the battle's target list
