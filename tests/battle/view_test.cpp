@@ -74,6 +74,12 @@ TEST_F(BattleViews, AShakeDrawsTwoNumbersAFrameAndComesToRest) {
     Frames(10, 0.04);
     EXPECT_EQ(Battle().vibrationObject->place.position, glm::vec3(0));
     EXPECT_EQ(Game().random.GetNowPos(), 8);
+    // The row of an effect may ask for one of its own.
+    Battle().CreateEffect(EffectLabel::EFFECT_BTTLE_034, eCharacterType::Player, eCharacterType::Enemy, 0, 0);
+    Frames(3);
+    EXPECT_EQ(Battle().vibrationObject->place.position, glm::vec3(0)) << "it begins when the stones land";
+    Frames(7);
+    EXPECT_NE(Battle().vibrationObject->place.position, glm::vec3(0));
 }
 
 TEST_F(BattleViews, EveryWeaponHasThePicturesOfItsMotion) {

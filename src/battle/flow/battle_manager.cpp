@@ -135,7 +135,10 @@ Object* BattleManager::CreateEffect(EffectLabel label, eCharacterType userSide, 
     if (!cell) return nullptr;
     isHeard = isHeard && ClaimSound(Rules::Row(label).SE[0]);
     Object* effect = MFunc::CreateEffect(label, userSide, cell->point3D->parentObject, isHeard);
-    if (effect && userSide == eCharacterType::Player) effect->place.scale.x *= -1;
+    if (!effect) return nullptr;
+    if (userSide == eCharacterType::Player) effect->place.scale.x *= -1;
+    if (const db::Effect& row = Rules::Row(label); row.VibrationTime > 0)
+        m_Shake.Start(row.VibrationTime, {row.VibrationWidth, row.VibrationHeight}, row.VibrationDelay);
     return effect;
 }
 
