@@ -6,6 +6,7 @@
 #include "engine/stage/audio/audio_player.h"
 #include "field/events/map_enemy_point.h"
 #include "field/player/map_player_controller.h"
+#include "pilot/maps.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
 #include "state/global_static_param.h"
@@ -249,6 +250,8 @@ TEST_F(BattleEnd, AfterARetryTheMapGoesOnWithoutItsMonster) {
     Open(Rules::Row(SceneFileLabel::GRASSLAND_A01).SceneName);
     MapPlayerController& player = *MapPlayerController::I();
     ASSERT_TRUE(WaitUntil([&] { return player.GetPhase() == MapPlayerController::ePhase::Active; }, "the map"));
+    StandBefore(*this, "TREASURE_GRASSLAND_A01_01");
+    Game().fieldRingButton = false;
     const glm::vec3 place = player.Position();
     const int music = SoundManager::I()->GetPlayBGMID();
     auto* monster = Find("ENEMY_GRASSLAND_A01_01")->GetComponent<MapEnemyPoint>();
@@ -266,8 +269,9 @@ TEST_F(BattleEnd, AfterARetryTheMapGoesOnWithoutItsMonster) {
     EXPECT_EQ(player.Position(), place);
     EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), music);
     EXPECT_EQ(std::ranges::count(Game().mapEnemyList, false, &MapEnemyInfo::active), 1);
-    HoldStick({0, 1}, 10);
-    EXPECT_NE(player.Position(), place);
+    EXPECT_FALSE(Game().fieldRingButton) << "the command buttons are still folded away";
+    Tap("CommandBar/OK");
+    WaitFor("Dialog");  // of the chest
 }
 
 TEST_F(BattleEnd, WithoutItsSnapshotARetryLeadsToTheTitle) {

@@ -50,11 +50,12 @@ void ContinueForJewels() {
     battle.ChangeState(BattleState::TURN);
 }
 
-// Loading resets the fields that describe the encounter, so they are carried across.
+// Loading resets what describes the encounter and the map around it, so those fields are carried across.
 bool LoadSnapshot() {
     GlobalParam& game = *GlobalParam::I();
     auto encounter = std::tie(game.enemyUnitLabel, game.endEventLabel, game.enemyUnitBGName, game.enemyEncountTime,
-                              game.playerPosition, game.playerRotation);
+                              game.playerPosition, game.playerRotation, game.activeEvent, game.activeForcusEvent,
+                              game.fieldRingButton);
     const auto kept = std::apply([](const auto&... field) { return std::make_tuple(field...); }, encounter);
     if (!Battle().HasSnapshot() || !MSaveLoad::Load(GlobalDefine::SAVE_BATTLE_SLOT)) return false;
     if (!Preferences::Current().Flush()) Log::Warning("The preferences could not be written");
