@@ -75,6 +75,19 @@ TEST_F(FindsTest, AChestThatWouldOverflowTheBagMayBeLeftClosed) {
     ExpectBackKeyOpensMenu();
 }
 
+TEST_F(FindsTest, AChestWaitsForTheQuestionAboutTheTitle) {
+    TapChest(1);
+    controls.input.PressBack();
+    Frames(60);
+    EXPECT_TRUE(Shows("Return to the title"));
+    EXPECT_FALSE(Shows("Take"));
+    TapText("No");
+    TapText("Yes");
+    AwaitControl(*this);
+    EXPECT_EQ(Scene(), "Grassland_A01");
+    EXPECT_TRUE(Game().treasureOpenFlag[chest]);
+}
+
 TEST_F(FindsTest, TheBestToolDecidesHowOftenAPointCanBeSearchedOnATrip) {
     Enter();
     StandBefore(*this, NameOf(vein));

@@ -233,7 +233,10 @@ TEST_F(StagingTest, ABattleEndsItsScriptAndItsEventFollowsInTheDark) {
     WaitUntil(IsRunning, "the event after the battle");
     EXPECT_TRUE(IsDark());
     EXPECT_EQ(MFunc::GetFlagParam(mark), 0);
+    const bool& saved = WatchAutoSave();
     ReadScript();
+    AwaitControl(*this);
+    EXPECT_TRUE(saved) << "the fight and its scene are not lost when the game is closed now";
     ExpectFreePlay();
 }
 

@@ -20,11 +20,11 @@
 
 namespace {
 
-// While the screen fades or changes its scene, sounds and the back key are dropped.
+// While the screen is dark, fades or changes its scene, sounds and the back key are dropped.
 bool IsSceneBusy() {
     if (!SceneChangeManager::IsActive(false)) return false;
     const auto* changer = SceneChangeManager::I();
-    return changer->isFade() || changer->isFadeWait() || !changer->isIdle();
+    return !changer->isIdle() || changer->IsDark();  // a new scene is idle, but dark until it is ready
 }
 
 }  // namespace

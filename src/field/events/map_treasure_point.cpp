@@ -74,6 +74,7 @@ Routine MapTreasurePoint::Open() {
         treasureBoxAnimator->SetTrigger("Open");
         co_await WaitUntil{[this] { return treasureBoxAnimator->GetBool("OpenEnd"); }};
     }
+    co_await DialogClosed();  // the back key may have opened the question about the title
     SoundManager::I()->FadeOutBGM(0.2f, 0, false);
     SoundManager::I()->PlayJingle(SELabel::JIN_002, 1);
     ShowContents();

@@ -86,6 +86,7 @@ void MapPlayerController::_BattleEnd() {
         qLib_MiniMap::I()->CanvasDisable();
         MoveStop(true);
         m_Phase = ePhase::StartWait;
+        m_SavesOnceFree = true;
         StartScript(script);
         UpdateStart = true;
         return;

@@ -166,10 +166,12 @@ void MapPlayerController::Update() {
         case ePhase::DungeonStart:
             return UpdateDungeonStart();
         case ePhase::PlayerInputStart:
+            if (Field::IsDialogOpen()) return;
             ForgetMotion();
             SetFreezeFlag(false, true);
             SetEscapeCallBack_to_Menu();
             m_Phase = ePhase::Active;
+            if (std::exchange(m_SavesOnceFree, false)) Field::AutoSave();
             return;
         case ePhase::Active:
             return Walk();
@@ -184,6 +186,7 @@ void MapPlayerController::UpdateStartWait() {
     if (const BGMLabel music = Excel::I()->GetData(Game().activeSceneLabel).BGM; music != BGMLabel::NONE)
         SoundManager::I()->PlayBGM(music, 0.5f);
     SceneChangeManager::I()->StartFadeIn();
+    GameSystem::I()->SetEscapeCallback({this, [] {}});  // without any, the key would ask about the title
     m_Phase = ePhase::DungeonStart;
 }
 

@@ -111,6 +111,7 @@ private:
     bool WarpFunc();
     void WalkForScript();
     void Walk();
+    bool CanSteer() const;
     bool WalkByStick();
     bool WalkByTap();
     void OnAnimationState(const AnimationState& state);
@@ -150,4 +151,5 @@ private:
     bool m_FreezeFlag = true;
     bool m_HandedOver = false;
     bool m_WarpFallsBack = false;
+    bool m_SavesOnceFree = false;  // a fight and its scene are over
 };

@@ -96,10 +96,13 @@ void MapPlayerController::Walk() {
         SetMapCursorActive(false);
 }
 
+// A script may end, and release the player, behind the question about the title.
+bool MapPlayerController::CanSteer() const { return !m_FreezeFlag && !Field::IsDialogOpen(); }
+
 // A released stick takes one more step, which ends the path.
 bool MapPlayerController::WalkByStick() {
     const glm::vec2 stick = JoystickManager::I()->GetPosition();
-    if (m_FreezeFlag || (stick == glm::vec2(0) && m_JoystickPosition == glm::vec2(0))) return false;
+    if (!CanSteer() || (stick == glm::vec2(0) && m_JoystickPosition == glm::vec2(0))) return false;
     m_NavMeshAgent->ResetPath();
     m_JoystickPosition = stick;
     if (glm::dot(stick, stick) > GlobalDefine::MAP_JOYSTICK_MIN) m_MovePosition = {stick.x, 0, stick.y};
@@ -111,8 +114,7 @@ bool MapPlayerController::WalkByStick() {
 // Ignores a finger that touched the screen before the player could walk, such as one held to speed up a scene.
 bool MapPlayerController::WalkByTap() {
     const eTouchInfo touch = qTouch::GetTouch();
-    m_FingerSteers =
-        !m_FreezeFlag && (touch == eTouchInfo::Began || (m_FingerSteers && touch <= eTouchInfo::Stationary));
+    m_FingerSteers = CanSteer() && (touch == eTouchInfo::Began || (m_FingerSteers && touch <= eTouchInfo::Stationary));
     if (!m_FingerSteers || touch == eTouchInfo::Stationary) return false;
     if (GlobalStaticParam::OptionData().padMode != PAD_MODE::CHIP_TAP || IsAnyTouchOverUI()) return false;
     if (!m_CameraObject->IsRunning()) return false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/scenes/scene_change_manager.h"
+#include "engine/base/log.h"
 #include "engine/stage/input/input.h"
 
 using enum eUIAnimationPlayType;
@@ -85,6 +86,10 @@ void DialogWindow::LeaveClosing() {
 
 void DialogWindow::PrepareBody(bool takesTouches) {
     LeaveClosing();
+    if (m_isActive) {
+        Log::Error("A dialog opens before the last one was answered");
+        CloseDialog();  // or both would share their buttons
+    }
     bodyPanelGroup->takesTouches = takesTouches;
 }
 
