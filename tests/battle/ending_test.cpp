@@ -265,6 +265,7 @@ TEST_F(BattleEnd, AfterARetryTheMapGoesOnWithoutItsMonster) {
     AwaitCommandInput(*this);
     Win();
     LeaveResults(*this);
+    Settle();
     ExpectBattleIsOver();
     EXPECT_EQ(player.Position(), place);
     EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), music);
