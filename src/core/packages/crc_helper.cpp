@@ -1,20 +1,11 @@
 #include "core/packages/crc_helper.h"
 
 #include <array>
+#include <zlib.h>
 
 namespace {
 
 using Table = std::array<std::uint32_t, 256>;
-
-constexpr Table reflected = [] {
-    Table table{};
-    for (std::uint32_t i = 0; i < 256; ++i) {
-        std::uint32_t crc = i;
-        for (int bit = 0; bit < 8; ++bit) crc = crc & 1 ? crc >> 1 ^ 0xEDB88320 : crc >> 1;
-        table[i] = crc;
-    }
-    return table;
-}();
 
 constexpr Table highBitFirst = [] {
     Table table{};
@@ -38,7 +29,6 @@ std::uint32_t CRCHelper::Compute2(std::string_view bytes) { return CalculateCRC3
 
 std::uint32_t CRCHelper::CalculateCRC32(std::uint32_t crc, std::string_view bytes, std::size_t offset,
                                         std::size_t length) {
-    crc = ~crc;
-    for (const unsigned char byte : bytes.substr(offset, length)) crc = reflected[(crc ^ byte) & 0xFF] ^ crc >> 8;
-    return ~crc;
+    const std::string_view part = bytes.substr(offset, length);
+    return static_cast<std::uint32_t>(crc32_z(crc, reinterpret_cast<const Bytef*>(part.data()), part.size()));
 }
