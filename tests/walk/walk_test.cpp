@@ -215,6 +215,19 @@ TEST(WalkMeshBytes, RepeatAndAreRefusedWhenDamaged) {
     EXPECT_FALSE(WalkMesh::Load(bytes.substr(0, bytes.size() / 2)));
     EXPECT_FALSE(WalkMesh::Load("x" + bytes.substr(1)));
     EXPECT_FALSE(WalkMesh::Load(Build([](glm::vec2) { return std::nullopt; })));
+
+    // A wrong number is refused, or does no harm: the sanitizers watch.
+    int refused = 0;
+    for (std::size_t at = 0; at < bytes.size(); at += 2) {
+        std::string damaged = bytes;
+        damaged[at] = damaged[at + 1] = '\x7f';
+        const auto mesh = WalkMesh::Load(damaged);
+        refused += !mesh;
+        if (!mesh) continue;
+        mesh->FindPath({4, 0, 0}, {-4, 0, 1});
+        mesh->Slide({4, 0, 0}, {1, 1});
+    }
+    EXPECT_GT(refused, 100);
 }
 
 }  // namespace

@@ -20,18 +20,49 @@ struct Spot {
     glm::vec3 point;
 };
 
-// Detour trusts the counts in the header.
+// Detour trusts the counts in the header ...
 bool HasSizeOfItsHeader(std::string_view bytes) {
     dtMeshHeader header;
     if (bytes.size() < sizeof header) return false;
     std::memcpy(&header, bytes.data(), sizeof header);
     const auto part = [](int count, std::size_t each) { return (static_cast<unsigned>(count) * each + 3) / 4 * 4; };
-    return header.polyCount > 0 &&
+    return header.polyCount > 0 && header.maxLinkCount > 0 && header.detailMeshCount == header.polyCount &&
+           header.offMeshConCount == 0 &&
            bytes.size() == part(1, sizeof header) + part(header.vertCount, 3 * sizeof(float)) +
                                part(header.polyCount, sizeof(dtPoly)) + part(header.maxLinkCount, sizeof(dtLink)) +
                                part(header.detailMeshCount, sizeof(dtPolyDetail)) +
                                part(header.detailVertCount, 3 * sizeof(float)) + part(header.detailTriCount, 4) +
                                part(header.bvNodeCount, sizeof(dtBVNode));
+}
+
+// ... and every index in the tile.
+bool HasSoundIndices(const dtMeshTile& tile) {
+    const dtMeshHeader& header = *tile.header;
+    const auto isSoundPolygon = [&](const dtPoly& polygon) {
+        if (polygon.getType() != DT_POLYTYPE_GROUND || polygon.vertCount < 3 ||
+            polygon.vertCount > DT_VERTS_PER_POLYGON)
+            return false;
+        const auto corners = std::span(polygon.verts).first(polygon.vertCount);
+        const auto neighbours = std::span(polygon.neis).first(polygon.vertCount);  // 0: none, else the index + 1
+        return std::ranges::all_of(corners, [&](int corner) { return corner < header.vertCount; }) &&
+               std::ranges::all_of(neighbours, [&](int neighbour) { return neighbour <= header.polyCount; });
+    };
+    const auto isSoundDetail = [&](const dtPolyDetail& detail, const dtPoly& polygon) {
+        if (std::uint64_t{detail.vertBase} + detail.vertCount > static_cast<unsigned>(header.detailVertCount) ||
+            std::uint64_t{detail.triBase} + detail.triCount > static_cast<unsigned>(header.detailTriCount))
+            return false;
+        for (unsigned i = detail.triBase; i < detail.triBase + detail.triCount; ++i)
+            for (unsigned corner = 0; corner < 3; ++corner)
+                if (tile.detailTris[i * 4 + corner] >= polygon.vertCount + detail.vertCount) return false;
+        return true;
+    };
+    for (int i = 0; i < header.polyCount; ++i)
+        if (!isSoundPolygon(tile.polys[i]) || !isSoundDetail(tile.detailMeshes[i], tile.polys[i])) return false;
+    // A node of the search tree is a polygon, or says how many nodes to skip.
+    for (int i = 0; i < header.bvNodeCount; ++i)
+        if (const int index = tile.bvTree[i].i; index >= header.polyCount || index < i - header.bvNodeCount)
+            return false;
+    return true;
 }
 
 bool IsFinite(glm::vec2 point) { return std::isfinite(point.x) && std::isfinite(point.y); }
@@ -138,7 +169,7 @@ std::shared_ptr<const WalkMesh> WalkMesh::Load(std::string_view bytes) {
         dtStatusFailed(detour->query.init(&detour->mesh, searchNodes)))
         return nullptr;
     detour->tile = detour->mesh.getTileAt(0, 0, 0);
-    if (!detour->tile) return nullptr;
+    if (!detour->tile || !HasSoundIndices(*detour->tile)) return nullptr;
     detour->FindIslands();
     return std::shared_ptr<const WalkMesh>(new WalkMesh(std::move(detour)));
 }
