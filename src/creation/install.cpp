@@ -7,6 +7,7 @@
 #include "engine/base/template_binder.h"
 
 void InstallCreation() {
+    RegisterCopyFields({"preloadPrefabs"});
     RegisterComponents<CharaCreate_Manager, CharaCreate_State_Init, CharaCreate_State_End, CharaCreate_State_CharaList,
                        CharaCreate_State_Chara, UICharaCreateWindow, UICharacreateGender, CharaCreate_State_Job,
                        UICharaCreateJobSelect, CharaCreate_State_God, CharaCreate_State_NameEntry,

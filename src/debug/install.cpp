@@ -12,6 +12,7 @@
 #include "ports/debug.h"
 
 void InstallDebug() {
+    RegisterCopyFields({"markTemplate"});
     RegisterComponents<ProfilingUI, ProfilingMeter, DebugView>();
     RegisterComponents<Debug_Manager, Debug_State_Init, Debug_State_Top, Debug_State_FlagList, Debug_State_ItemList,
                        Debug_State_TreasureList, Debug_State_Chara, Debug_State_Chara_Param, UIScrollDebugList,

@@ -93,6 +93,7 @@ void ConnectScripts() {
 }  // namespace
 
 void InstallField() {
+    RegisterCopyFields({"m_IconTemplate"});
     RegisterComponents<MapController, MapEffectPoint, MapPlayerController, RecoveryDialog, MapCharacterController,
                        DustTrail, MapObjectSetActive, MapRenderController, MapPin>();
     RegisterMapEvents();

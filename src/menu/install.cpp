@@ -24,6 +24,7 @@
 #include "panels/details/ui_info_rune.h"
 
 void InstallMenu() {
+    RegisterCopyFields({"preloadList"});
     RegisterComponents<Menu_Manager, Menu_State_Init, MenuPageState>();
     RegisterComponents<UIScrollEquipList, UIMenuPlayTime, UIMenuPositionName, UIStatusFormation, MemberColumn,
                        TargetCards>();

@@ -10,6 +10,7 @@
 #include "town/hub/ui_info_dungeon.h"
 
 void InstallTown() {
+    RegisterCopyFields({"preloadTemplates"});
     RegisterComponents<FacilityInitState, FacilityTopState, UICookDownPrice>();
     RegisterComponents<Town_00_Controller, Town_00_State_Init, Town_00_State_Top, Town_Controller_TownPoint,
                        Town_00_State_Dungeon, UIInfoDungeon, UIScrollListChild_Dungeon, Town_07_Controller,

@@ -65,6 +65,7 @@ void SetDialogPorts() {
 }  // namespace
 
 void InstallUi() {
+    RegisterCopyFields({"funcWindowObject"});
     SetBarPorts();
     SetDialogPorts();
     RegisterComponents<ButtonEx, ButtonExDoStateTransition, ChildColorChangeButton, UIButtonLongPress, UILongPress,

@@ -51,9 +51,18 @@ struct Page : Component {
     static void Handlers(auto& h) { h("OnClose", &Page::OnClose); }
 };
 
+struct Copier : Component {
+    std::string copied;
+    void OnAwake() override { World::Current().Instantiate(copied, &GetObject()); }
+    void Fields(auto& f) { f("copied", copied); }
+};
+
 class TemplateTest : public WorldTest {
 protected:
-    TemplateTest() { RegisterComponents<Label, Page>(); }
+    TemplateTest() {
+        RegisterComponents<Label, Page, Copier>();
+        RegisterCopyFields({"copied"});
+    }
 };
 
 constexpr auto pages = R"xml(<templates>
@@ -157,6 +166,23 @@ TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
     world.templates.Clear();
     ExpectError("a.xml:2: Start-end tags mismatch");
     EXPECT_FALSE(world.templates.LoadText("<template name='A'>\n<b></c></template>", "a.xml"));
+}
+
+TEST_F(TemplateTest, ATemplateThatWouldCopyItselfIsRefused) {
+    ASSERT_TRUE(world.templates.LoadText(R"(<templates>
+        <template name="Good"><Copier copied="Plain"/></template><template name="Plain"/>
+        <template name="Self"><object><Copier copied="Self"/></object></template>
+        <template name="A"><use template="B"/></template>
+        <template name="B"><Copier copied="C"/></template>
+        <template name="C"><Copier copied="A"/></template></templates>)",
+                                         "a.xml"));
+    EXPECT_TRUE(world.Instantiate("Good"));
+    ExpectError("a.xml:3: template \"Self\" would copy itself without end");
+    ExpectError("a.xml:4: template \"A\" would copy itself without end");
+    EXPECT_FALSE(world.templates.Find("Self"));
+    EXPECT_FALSE(world.templates.Find("A"));
+    AllowErrors("There is no template \"A\"");
+    EXPECT_TRUE(world.Instantiate("B")) << "without what is refused";
 }
 
 TEST_F(TemplateTest, EndlessNestingIsRefused) {

@@ -19,6 +19,7 @@
 #include "panels/ui_attack_button_icon.h"
 
 void InstallBattle() {
+    RegisterCopyFields({"damageObject"});
     RegisterComponents<BattleManager, Battle_State_Init, Battle_State_Turn, Battle_State_Player, Battle_State_PlayerAtk,
                        Battle_State_PlayerSkill, Battle_State_PlayerItem, Battle_State_ActStart, Battle_State_ActAtk,
                        Battle_State_ActSkill, Battle_State_ActItem, Battle_State_ActEsc, Battle_State_ActBoost,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +10,10 @@
 #include "engine/base/fields.h"
 #include "engine/base/template.h"
 #include "engine/base/text_values.h"
+
+// Names the fields in which components have templates that they copy by themselves. A template that would copy itself
+// that way, also through others, is refused.
+void RegisterCopyFields(std::initializer_list<std::string_view> names);
 
 // A visitor of a component's field list that fills the fields from the template's element.
 class TemplateBinder {

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cctype>
 #include <fmt/core.h>
+#include <iterator>
 #include <optional>
 #include <set>
 
 #include "engine/base/log.h"
+#include "engine/base/template_binder.h"
 #include "engine/base/text_values.h"
 
 namespace {
@@ -98,6 +100,35 @@ int FindChild(const Template& source, int parent, std::string_view name) {
     return -1;
 }
 
+std::set<std::string_view>& CopyFields() {
+    static std::set<std::string_view> names;
+    return names;
+}
+
+std::vector<std::string> CopiedBy(const Template& source) {
+    std::vector<std::string> names;
+    for (const auto& node : source.nodes)
+        for (const auto& part : node.parts)
+            for (const auto& attribute : part.data.attributes)
+                if (CopyFields().contains(attribute.name))
+                    std::ranges::move(ExpandNames(attribute.value), std::back_inserter(names));
+    return names;
+}
+
+// Templates of packages that are not open yet are followed when they are first used.
+bool CopiesItself(TemplateStore& store, const Template& source) {
+    std::set<std::string> seen;
+    std::vector<std::string> open = CopiedBy(source);
+    while (!open.empty()) {
+        const std::string name = std::move(open.back());
+        open.pop_back();
+        if (name == source.name) return true;
+        if (!seen.insert(name).second) continue;
+        if (const Template* copied = store.Find(name)) std::ranges::move(CopiedBy(*copied), std::back_inserter(open));
+    }
+    return false;
+}
+
 // Reading, drawing and destroying a tree all recurse, so its depth must be bounded.
 constexpr int deepestNesting = 100;
 
@@ -132,6 +163,8 @@ int TemplateStore::Source::LineOf(pugi::xml_node node) const {
     return static_cast<int>(std::upper_bound(lineStarts.begin(), lineStarts.end(), node.offset_debug()) -
                             lineStarts.begin());
 }
+
+void RegisterCopyFields(std::initializer_list<std::string_view> names) { CopyFields().insert(names); }
 
 void RegisterElement(std::string_view name, ElementReader reader) { Readers().emplace(name, reader); }
 
@@ -202,6 +235,11 @@ const Template* TemplateStore::Find(std::string_view name) {
         entry.state = Entry::InWork;  // a template that nests itself finds nothing here
         entry.laidOut = TemplateReader(*this, *entry.source, found->first).Read(entry.source->elements[entry.index]);
         entry.state = Entry::Done;
+        if (entry.laidOut && CopiesItself(*this, *entry.laidOut)) {
+            Log::Error("{}:{}: template \"{}\" would copy itself without end", entry.source->file,
+                       entry.laidOut->nodes[0].line, name);
+            entry.laidOut = nullptr;
+        }
         --nesting;
     }
     return entry.laidOut.get();
