@@ -86,7 +86,7 @@ TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
 
 TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
     const std::string one = "[pictures one/all size=8]\npicture square.svg colors=#fff\n";
-    Write("art/a.txt", one + "[pictures two/all size=8]\npicture square.svg colors=#fff\n");
+    Write("art/a.txt", one + "[pictures two/all size=8]\npicture square.svg colors=#eee\n");
     ASSERT_EQ(Compile(), "");
     const auto first = ReadWhole(PackageFile("one")), index = ReadWhole(PackageFile("AssetBundleInfo.json"));
     const auto written = fs::last_write_time(PackageFile("one"));
@@ -117,6 +117,23 @@ TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
     Write("ui/style.xml", R"(<style><colors accent="#00ff0080"/></style>)");
     ASSERT_EQ(Compile(), "");
     EXPECT_NE(ReadWhole(PackageFile("one")), orange) << "drawings follow the style sheet";
+}
+
+TEST_F(PackTest, ThePackagesOfTheLastListStayForThoseWhoAreDownloading) {
+    const auto publish = [&](const std::string& color) {
+        Write("art/a.txt", "[pictures one/all size=8]\npicture square.svg colors=" + color + "\n");
+        EXPECT_EQ(Compile(), "");
+        AssetBundleInfo info;
+        EXPECT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile(PackagePlaces::IndexName())), info));
+        return PackageFile(info.records.at(0).FileName());
+    };
+    const fs::path first = publish("#fff"), second = publish("#000");
+    EXPECT_EQ(publish("#000"), second);
+    EXPECT_TRUE(fs::exists(first) && fs::exists(second));
+    publish("#f00");
+    EXPECT_TRUE(!fs::exists(first) && fs::exists(second));
+    EXPECT_EQ(std::distance(fs::directory_iterator(PackageFile("")), {}), 5)
+        << "two names for each file, and one old one";
 }
 
 TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
@@ -221,7 +238,6 @@ TEST_F(PackTest, AStaticServerFindsEveryFileUnderTheNameThatTheGameAsksFor) {
         AssetBundleInfo index;
         ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile(PackagePlaces::IndexName())), index));
         EXPECT_EQ(ReadWhole(PackageFile(index.records[0].FileName())), ReadWhole(PackageFile("icons")));
-        EXPECT_EQ(std::distance(fs::directory_iterator(PackageFile("")), {}), 4) << "old names are removed";
     }
 }
 

@@ -21,6 +21,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int packageSet = BuildParam::ASSET_BUNDLE_VERSION;
+const std::string indexBefore = "index.before";
 
 }  // namespace
 
@@ -102,11 +103,29 @@ bool Pack::Write() {
         }
         index.records.push_back(record);
     }
-    ForgetOldResults(index);
     const std::string text = "\xEF\xBB\xBF" + Json::Write(index);
+    if (AssetBundleInfo accepted; !AssetBundleInfo::Accept(text, accepted)) {
+        Error(folder.string(), 0, "the game would refuse this list of packages: are two of them equal?");
+        return false;
+    }
+    ForgetOldResults(index, IndexBefore(index));
     if (!WriteWhole(folder / PackagePlaces::AssetInfoName, text)) return false;
     LinkServedNames(folder, index);
     return m_Errors == 0;
+}
+
+// The last index that differs from this one. Its packages stay on the server for players who are downloading just then.
+AssetBundleInfo Pack::IndexBefore(const AssetBundleInfo& index) const {
+    const fs::path note = m_Made / indexBefore;
+    std::string last = ReadWhole(out / std::to_string(packageSet) / PackagePlaces::AssetInfoName);
+    AssetBundleInfo before;
+    if (AssetBundleInfo::Accept(last, before) && !SameFields(before, index)) {
+        WriteWhole(note, last);
+        return before;
+    }
+    before = {};
+    AssetBundleInfo::Accept(ReadWhole(note), before);
+    return before;
 }
 
 // A download asks for each file by a checksum. With these second names any static file server can serve the folder.
@@ -119,8 +138,8 @@ void Pack::LinkServedNames(const fs::path& folder, const AssetBundleInfo& index)
         if (error && !fs::copy_file(folder / file, folder / servedName, error))
             Error((folder / servedName).string(), 0, "cannot be written");
     };
-    link(PackagePlaces::AssetInfoName, PackagePlaces::IndexName());
     for (const AssetBundleRecord& record : index.records) link(record.s1, record.FileName());
+    link(PackagePlaces::AssetInfoName, PackagePlaces::IndexName());  // last: it names the others
 }
 
 void Pack::Refused(std::string_view line) {
@@ -187,8 +206,8 @@ bool Pack::WritePackage(const std::string& name, const Contents& contents, Asset
     return WriteWhole(note, digest + Json::Write(record));
 }
 
-void Pack::ForgetOldResults(const AssetBundleInfo& index) const {
-    std::set<std::string> wanted;
+void Pack::ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo& before) const {
+    std::set<std::string> wanted{indexBefore};
     for (const auto& [name, contents] : m_Packages) {
         wanted.insert(name + ".record");
         for (const auto& job : contents.jobs) wanted.insert(job.digest);
@@ -198,6 +217,7 @@ void Pack::ForgetOldResults(const AssetBundleInfo& index) const {
 
     wanted = {std::string(PackagePlaces::AssetInfoName), PackagePlaces::IndexName()};
     for (const AssetBundleRecord& record : index.records) wanted.insert({record.s1, record.FileName()});
+    for (const AssetBundleRecord& record : before.records) wanted.insert(record.FileName());
     for (const auto& entry : fs::directory_iterator(out / std::to_string(packageSet)))
         if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
 }

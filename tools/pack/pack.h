@@ -91,7 +91,8 @@ private:
     std::string DigestOf(const Contents& contents) const;
     bool WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record);
     void LinkServedNames(const std::filesystem::path& folder, const AssetBundleInfo& index);
-    void ForgetOldResults(const AssetBundleInfo& index) const;
+    AssetBundleInfo IndexBefore(const AssetBundleInfo& index) const;
+    void ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo& before) const;
 
     std::map<std::string, Contents, std::less<>> m_Packages;
     std::set<std::string, std::less<>> m_Provided;
