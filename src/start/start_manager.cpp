@@ -7,6 +7,7 @@
 #include "core/game/game_system.h"
 #include "core/game/global_static_param.h"
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/download_texts.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
 #include "core/platform/device.h"
@@ -25,7 +26,6 @@ constexpr Pair message1{
     "*A Wi-Fi connection is recommended."};
 constexpr Pair message2{"ゲームを終了しますか？", "Quit the game?"};
 constexpr Pair messageYes{"はい", "Yes"}, messageNo{"いいえ", "No"}, messageTitle{"確認", "Check"};
-constexpr Pair messageDownloading{"ダウンロード中 ", "Downloading data..."};
 constexpr Pair messageLoading{"ゲームの起動中 ", "Starting the game..."};
 constexpr Pair messageQuit{"終了", "Quit"};
 constexpr Pair messageBroken{"ゲームのデータが壊れています。\nもう一度ダウンロードしますか？",
@@ -45,12 +45,6 @@ std::string_view FirstScene() {
 }
 
 }  // namespace
-
-std::string SizeText(int bytes) {
-    if (bytes < 1024) return fmt::format("{} B", bytes);
-    if (bytes < 1024 * 1024) return fmt::format("{:.2f} KB", static_cast<float>(bytes) / 1024);
-    return fmt::format("{:.2f} MB", static_cast<float>(bytes) / (1024 * 1024));
-}
 
 void StartManager::OnAwake() {
     loadingText->SetText("");
@@ -105,6 +99,8 @@ Routine StartManager::_ILoadAssetBundleSystem() {
     packages.m_DownloadCallback = {this,
                                    [this](int num, int max, std::string str) { _SetDownloadText(num, max, str); }};
     packages.m_LoadingCallback = {this, [this](int num, int max, std::string str) { SetCreatingText(num, max, str); }};
+    packages.m_StorageCallback = {
+        this, [this](std::int64_t bytes) { ShowProgress(DownloadTexts::WaitsForStorage(TextLanguage(), bytes), ""); }};
 }
 
 Routine StartManager::_IDownLoadStart() {
@@ -131,7 +127,8 @@ void StartManager::AskDownload(int size) {
         return;
     }
     m_State = eState::DownloadDialogWait;
-    Ask(Replace(message1[m_StartLanguage], "#DL_SIZE#", SizeText(size)), &StartManager::OnDownloadAnswer);
+    Ask(Replace(message1[m_StartLanguage], "#DL_SIZE#", DownloadTexts::SizeText(size)),
+        &StartManager::OnDownloadAnswer);
 }
 
 void StartManager::AskQuit() {
@@ -190,7 +187,7 @@ void StartManager::OnMissingAnswer(int button) {
 }
 
 void StartManager::_SetDownloadText(int num, int max, const std::string& str) {
-    ShowProgress(messageDownloading[m_StartLanguage] + SizeText(num) + " / " + SizeText(max), str);
+    ShowProgress(DownloadTexts::Progress(TextLanguage(), num, max), str);
 }
 
 void StartManager::SetLoadingText(int num, int max, const std::string& str) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/common/singleton_component.h"
+#include "engine/base/language.h"
 #include "engine/stage/text/label.h"
 
 // The first scene: asks for the download when there is one, shows how far it is, then brings up everything else in a
@@ -52,11 +53,10 @@ private:
     void OnQuitAnswer(int button);
     void OnMissingAnswer(int button);
     void ShowProgress(std::string text, const std::string& step);
+    Language TextLanguage() const { return m_StartLanguage == 0 ? Language::JP : Language::EN; }
 
     Ref<Label> loadingText;
     Ref<Object> loadingObject;
     eState m_State = eState::Wait;
     std::size_t m_StartLanguage = 0;  // of its texts: 0 Japanese, 1 English
 };
-
-std::string SizeText(int bytes);

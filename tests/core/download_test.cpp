@@ -71,6 +71,11 @@ protected:
     fs::path CacheFile(const char* package) const {
         return PackagePlaces::Cache() / index.GetRecord(package)->FileName();
     }
+    void Damage(const char* package, const std::string& asset) const {
+        std::string bytes = *PackagePlaces::FileExistsRead(CacheFile(package));
+        bytes[bytes.find(asset) + asset.size() + 1] ^= 1;
+        PackagePlaces::WriteFile(CacheFile(package), bytes);
+    }
     fs::path PartFile(const char* package) const { return CacheFile(package).string() + ".part"; }
 
     Preferences preferences;
@@ -119,6 +124,39 @@ TEST_F(DownloadTest, GoesOnTryingWhateverTheServerDoes) {
     }
 }
 
+TEST_F(DownloadTest, GoesOnFromTheNewListWhenThePublisherPublishesAnew) {
+    auto& interrupted = StartGame();
+    ASSERT_TRUE(Until([&] { return interrupted.downloadInited; }));
+    server.Offer("title", {{"text", "second"}});
+    auto& manager = StartGame();
+    ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
+    int total = 0;
+    manager.m_DownloadCallback = {&manager, [&](int, int bytes, const std::string&) { total = bytes; }};
+    ASSERT_TRUE(Download(manager));
+    EXPECT_EQ(TextIn(manager, "title"), "second");
+    EXPECT_EQ(total, index.GetAllRecordSize());
+    ExpectCacheOfIndex();
+}
+
+TEST_F(DownloadTest, ANewListDuringPlayWaitsForTheNextStart) {
+    server.Offer("forest_a01", {{"text", "map"}});
+    auto& manager = StartGame();
+    ASSERT_TRUE(Download(manager));
+    fs::remove(CacheFile("forest_a01"));
+    server.Offer("forest_a01", {{"text", "another map"}});
+    server.Offer("title", {{"text", "second"}});
+    const int before = server.Requests();
+    AllowErrors("LoadAssetBundle Error");
+    manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
+    ASSERT_TRUE(Until([&] { return WasLogged("LoadAssetBundle Error"); }));
+    EXPECT_EQ(server.Requests(), before + 2) << "the old package and the list";
+    EXPECT_EQ(TextIn(manager, "title"), "first") << "the packages of one run fit together";
+
+    auto& next = StartGame();
+    ASSERT_TRUE(Until([&] { return next.downloadInited; }));
+    EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("forest_a01")->l1 + index.GetRecord("title")->l1);
+}
+
 TEST_F(DownloadTest, GoesOnTryingWhileNobodyAnswers) {
     server.SetReachable(false);
     auto& manager = StartGame();
@@ -139,12 +177,29 @@ TEST_F(DownloadTest, AFullDiskKeepsTheOldPackage) {
     const fs::path old = ChangeLastPackage("second");
     fs::create_symlink("/dev/full", PartFile("ui_template"));  // until the game has cleared the failed try away
     auto& manager = StartGame();
+    std::int64_t needed = 0;
+    manager.m_StorageCallback = {&manager, [&](std::int64_t bytes) { needed = bytes; }};
     manager.downloadStartWait = false;
     ASSERT_TRUE(Until([&] { return WasLogged("cannot be written"); }));
+    EXPECT_GT(needed, manager.GetDownLoadSize()) << "the player is told";
     EXPECT_TRUE(fs::exists(old));
     EXPECT_FALSE(fs::exists(CacheFile("ui_template")));
     ASSERT_TRUE(Download(manager));
     ExpectCacheOfIndex();
+}
+
+TEST_F(DownloadTest, AFolderThatCannotBeWrittenIsTold) {
+    auto& manager = StartGame();
+    ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
+    fs::remove_all(PackagePlaces::Cache());
+    std::ofstream(PackagePlaces::Cache()) << "a file in its place";
+    std::int64_t needed = -1;
+    manager.m_StorageCallback = {&manager, [&](std::int64_t bytes) { needed = bytes; }};
+    manager.downloadStartWait = false;
+    ASSERT_TRUE(Until([&] { return needed >= 0; }));
+    EXPECT_EQ(needed, 0) << "more space would not help";
+    fs::remove(PackagePlaces::Cache());
+    EXPECT_TRUE(Download(manager));
 }
 
 TEST_F(DownloadTest, AKillDuringAWriteLeavesNoHalfPackage) {
@@ -203,20 +258,36 @@ TEST_F(DownloadTest, AStallOfThirtySecondsStartsAnew) {
     ExpectCacheOfIndex();
 }
 
-TEST_F(DownloadTest, ADamagedEssentialPackageIsFetchedAgainOnRequest) {
-    auto& first = StartGame();
-    ASSERT_TRUE(Download(first));
-    // One byte of its text; the package's list of contents stays whole.
-    std::string bytes = *PackagePlaces::FileExistsRead(CacheFile("exceldb"));
-    bytes[bytes.find("text") + 5] ^= 1;
-    PackagePlaces::WriteFile(CacheFile("exceldb"), bytes);
+TEST_F(DownloadTest, DamagedPackagesAreFetchedAgainOnRequest) {
+    server.Offer("town_03", {{"scene.xml", "<scene name='Town_03'/>"}});
+    ASSERT_TRUE(Download(StartGame()));
+    // One byte of an asset; the package's list of contents stays whole.
+    Damage("exceldb", "text");
+    Damage("town_03", "scene.xml");
     AllowErrors("cannot be opened");
+    AllowErrors("scene.xml in package town_03 is damaged");
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
-    EXPECT_EQ(manager.MissingPackages(), std::vector<std::string>{"exceldb"});
+    EXPECT_EQ(manager.MissingPackages(), (std::vector<std::string>{"exceldb", "town_03"}));
     manager.LoadAgain();
     ASSERT_TRUE(Until([&] { return !manager.IsLoading(); }));
     EXPECT_TRUE(manager.MissingPackages().empty());
+    EXPECT_TRUE(world.templates.Find("Town_03"));
+}
+
+TEST_F(DownloadTest, DamageThatShowsDuringPlayIsMendedAtTheNextStart) {
+    server.Offer("effect", {{"fire.data", "flames"}});
+    ASSERT_TRUE(Download(StartGame()));
+    Damage("effect", "fire.data");
+    auto& manager = StartGame();
+    ASSERT_TRUE(Download(manager));
+    ASSERT_TRUE(manager.MissingPackages().empty());
+    ExpectError("fire.data in package effect is damaged");
+    EXPECT_FALSE(manager.GetAssetBundle("effect")->Read("fire.data"));
+    Frames(1);
+    auto& next = StartGame();
+    ASSERT_TRUE(Until([&] { return next.downloadInited; }));
+    EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("effect")->l1);
 }
 
 TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
@@ -225,14 +296,11 @@ TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
     ASSERT_TRUE(Download(StartGame()));
     for (const char* package : {"battle", "forest_a01"}) PackagePlaces::WriteFile(CacheFile(package), "no package");
     AllowErrors("cannot be opened");
-    AllowErrors("LoadAssetBundle Error");
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
     EXPECT_EQ(TextIn(manager, "battle"), "not open");
     manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
-    EXPECT_EQ(TextIn(manager, "forest_a01"), "not open");
-    manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
-    EXPECT_TRUE(Until([&] { return TextIn(manager, "forest_a01") == "map"; })) << "at the next attempt";
+    EXPECT_TRUE(Until([&] { return TextIn(manager, "forest_a01") == "map"; })) << "within the same call";
 
     auto& next = StartGame();
     ASSERT_TRUE(Until([&] { return next.downloadInited; }));

@@ -41,6 +41,14 @@ TEST(Packages, AnIndexIsCheckedBeforeUse) {
                   "\xEF\xBB\xBF"
                   R"({"version":112,"records":[{"s1":"a","l1":2000000000},{"s1":"b","l1":2000000000}]})",
                   false},
+             Case{"a package listed twice",
+                  "\xEF\xBB\xBF"
+                  R"({"version":112,"records":[{"s1":"a","u1":1,"l1":2},{"s1":"a","u1":3,"l1":2}]})",
+                  false},
+             Case{"two packages in one file",
+                  "\xEF\xBB\xBF"
+                  R"({"version":112,"records":[{"s1":"a","u1":1,"l1":2},{"s1":"b","u1":1,"l1":2}]})",
+                  false},
              Case{"cut short", index("112", "town_01", "5").substr(0, 30), false},
          }) {
         AssetBundleInfo info;

@@ -44,7 +44,8 @@ protected:
     void Ship(const std::string& name, const std::map<std::string, std::string>& assets) {
         const std::string bytes = MakePackage(name, assets);
         PackagePlaces::WriteFile(PackagePlaces::Shipped() / name, bytes);
-        shipped.AddRecord(name, 1, CRCHelper::Compute(bytes), std::ssize(bytes));
+        const std::uint32_t checksum = CRCHelper::Compute(bytes);
+        shipped.AddRecord(name, checksum, checksum, std::ssize(bytes));
     }
 
     // Which packages are open once the scene is there.

@@ -32,6 +32,11 @@ void FileServer::Serve(const std::string& path, std::string body) {
     m_Files[path] = std::move(body);
 }
 
+void FileServer::Withdraw(const std::string& path) {
+    const std::scoped_lock lock(m_Lock);
+    m_Files.erase(path);
+}
+
 void FileServer::FailNext(int count, Fault fault) {
     const std::scoped_lock lock(m_Lock);
     m_Failures = count;

@@ -16,6 +16,7 @@ public:
 
     std::string Address() const;  // http://127.0.0.1:PORT
     void Serve(const std::string& path, std::string body);
+    void Withdraw(const std::string& path);
     void FailNext(int count, Fault fault);
     int Requests() const;
 

@@ -48,6 +48,7 @@ void PackageServer::Offer(const std::string& name, std::map<std::string, std::st
     PackagePlaces::WriteFile(file, bytes);
     const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
                                    static_cast<std::int64_t>(bytes.size())};
+    if (const auto* last = index.GetRecord(name)) Withdraw("/112/" + last->FileName());
     index.UpdateRecord(record);
     Serve("/112/" + record.FileName(), bytes);
     const std::string indexFile = "\xEF\xBB\xBF" + Json::Write(index);

@@ -8,6 +8,7 @@
 #include "core/game/global_static_param.h"
 #include "core/install.h"
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/download_texts.h"
 #include "core/packages/package_places.h"
 #include "data/excel.h"
 #include "data/stored_table.h"
@@ -35,7 +36,7 @@ TEST(SizeText, IsReadByPeople) {
     };
     for (const Case& c : {Case{0, "0 B"}, Case{1023, "1023 B"}, Case{1536, "1.50 KB"}, Case{1048575, "1024.00 KB"},
                           Case{1048576, "1.00 MB"}, Case{5242880, "5.00 MB"}})
-        EXPECT_EQ(SizeText(c.bytes), c.text);
+        EXPECT_EQ(DownloadTexts::SizeText(c.bytes), c.text);
 }
 
 // The program's first scene with a server of its own; what follows it is an empty common-system scene.
@@ -85,7 +86,8 @@ TEST_F(StartTest, AsksBeforeItDownloads) {
     StartGame();
     ASSERT_TRUE(Until(State::DownloadDialogWait));
     const auto* question = StartDialogMessageManager::I()->textMiddle->GetObject().GetComponentInChildren<Label>();
-    EXPECT_NE(question->Text().find("Approx. " + SizeText(server.index.GetAllRecordSize())), std::string::npos);
+    EXPECT_NE(question->Text().find("Approx. " + DownloadTexts::SizeText(server.index.GetAllRecordSize())),
+              std::string::npos);
 
     PressBack();  // counts as No
     EXPECT_EQ(StartManager::I()->GetState(), State::EndDialogWait);

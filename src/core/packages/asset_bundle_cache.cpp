@@ -24,6 +24,24 @@ void AssetBundleSystemManager::ClearCache(const AssetBundleRecord& record) const
     fs::remove(PackagePlaces::Cache() / record.FileName(), error);
 }
 
+// Removes a file that is not what the index says, so that it is fetched again. Returns false for a sound one.
+bool AssetBundleSystemManager::DropIfDamaged(const AssetBundleRecord& record) {
+    if (PackagePlaces::ChecksumOf(PackagePlaces::FileOf(record)) == record.u2) return false;
+    Log::Warning("Package {} is missing or damaged", record.s1);
+    ClearCache(record);
+    m_Notice = Notice::Damaged;
+    return true;
+}
+
+// A picture or a script proves damaged when it is read, which may be long after the start.
+void AssetBundleSystemManager::DropDamaged() {
+    for (AssetBundleData& loaded : m_LoadedAssetBundleList) {
+        if (loaded.isKnownDamaged || !loaded.assetBundle || !loaded.assetBundle->IsDamaged()) continue;
+        loaded.isKnownDamaged = true;
+        if (const RecordRef record = m_AssetBundleInfo.GetRecord(loaded.filePath)) DropIfDamaged(*record);
+    }
+}
+
 bool AssetBundleSystemManager::CheckLoad_ResToCache(RecordRef record, RecordRef previous) const {
     if (PackagePlaces::IsShipped()) return false;
     if (!record) {
@@ -53,14 +71,13 @@ void AssetBundleSystemManager::RetireStalePackages() {
 }
 
 // Quitting between a new index and the end of its download loses the table that named the old files.
-void AssetBundleSystemManager::RemoveLeftovers() const {
+void AssetBundleSystemManager::RemoveLeftovers(std::string_view ending) const {
     std::set<std::string> wanted{PackagePlaces::IndexName()};
     for (const auto& record : m_AssetBundleInfo.records) wanted.insert(record.FileName());
     std::error_code error;
     for (const auto& file : fs::directory_iterator(PackagePlaces::Cache(), error)) {
         const std::string name = file.path().filename();
-        if ((name.ends_with(".asset") || name.ends_with(".asset.part")) && !wanted.contains(name))
-            fs::remove(file.path(), error);
+        if (name.ends_with(ending) && !wanted.contains(name)) fs::remove(file.path(), error);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fmt/core.h>
+#include <set>
 
 #include "core/common/system_define.h"
 #include "engine/base/json.h"
@@ -15,6 +16,15 @@ bool IsPlainName(const std::string& name) {
     });
 }
 
+// Two packages of one name, or in one file, would replace each other at every start.
+bool HasDuplicates(const AssetBundleInfo& info) {
+    std::set<std::string_view> names;
+    std::set<std::uint32_t> files;
+    return !std::ranges::all_of(info.records, [&](const AssetBundleRecord& record) {
+        return names.insert(record.s1).second && files.insert(record.u1).second;
+    });
+}
+
 bool IsSound(const AssetBundleInfo& info) {
     constexpr std::size_t mostRecords = 10000;
     constexpr std::int64_t largest = INT32_MAX;  // of all together: the download counts its progress in an int
@@ -23,7 +33,7 @@ bool IsSound(const AssetBundleInfo& info) {
                        [](const AssetBundleRecord& record) {
                            return IsPlainName(record.s1) && record.l1 >= 0 && record.l1 < largest;
                        }) &&
-           info.GetAllRecordSize() < largest;
+           info.GetAllRecordSize() < largest && !HasDuplicates(info);
 }
 
 }  // namespace
@@ -45,6 +55,11 @@ const AssetBundleRecord* AssetBundleInfo::GetRecord(std::string_view name) const
     const auto found =
         std::find_if(records.begin(), records.end(), [&](const auto& record) { return record.s1 == name; });
     return found == records.end() ? nullptr : &*found;
+}
+
+bool AssetBundleInfo::Lists(const AssetBundleRecord& record) const {
+    const auto* known = GetRecord(record.s1);
+    return known && SameFields(*known, record);
 }
 
 void AssetBundleInfo::UpdateRecord(const AssetBundleRecord& record) {

@@ -28,13 +28,14 @@ struct AssetBundleRecord {
     }
 };
 
-// The index of all packages. Names are unique by convention; look-ups take the first.
+// The index of all packages. In an accepted one, names and files are unique.
 struct AssetBundleInfo {
     int version = 0;
     std::vector<AssetBundleRecord> records;
 
     void AddRecord(std::string name, std::uint32_t crc1, std::uint32_t crc2, std::int64_t size);
     const AssetBundleRecord* GetRecord(std::string_view name) const;
+    bool Lists(const AssetBundleRecord& record) const;  // with these very values
     void UpdateRecord(const AssetBundleRecord& record);
     void RemoveRecord(std::string_view name);
     int GetAllRecordSize() const;

@@ -4,16 +4,15 @@
 #include <array>
 
 #include "core/common/system_define.h"
-#include "core/packages/http_request.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
+#include "core/scenes/scene_change_manager.h"
 #include "engine/base/json.h"
 #include "engine/base/preferences.h"
+#include "engine/stage/input/input.h"
+#include "ports/ui.h"
 
 namespace {
-
-constexpr double retryAfter = 0.5, indexTimeout = 60, longestStall = 30;  // seconds
-constexpr std::int64_t largestIndex = 4 << 20;
 
 constexpr auto initLoadAssetBundle = std::to_array<std::string_view>(
     {"shader",    "atlas_image",  "exceldb",      "battle_bg",   "scp",         "sound",     "town_bg",      "effect",
@@ -56,90 +55,21 @@ Routine AssetBundleSystemManager::LoadPackages() {
     co_await OpenStartPackages();
 }
 
-Routine AssetBundleSystemManager::FetchIndex() {
-    if (PackagePlaces::IsShipped()) {
-        Log::Error("{} is missing or of another version",
-                   (PackagePlaces::Shipped() / PackagePlaces::AssetInfoName).string());
-        co_return;  // no packages: the start-up tells the player
-    }
-    for (bool told = false;; co_await WaitSeconds{retryAfter}) {
-        HttpRequest request(PackagePlaces::ServerAddress(PackagePlaces::IndexName()),
-                            {.largest = largestIndex, .timeout = indexTimeout});
-        co_await WaitUntil{[&request] { return request.IsDone(); }};
-        co_await NextFrame();
-        if (!request.Failed() && AssetBundleInfo::Accept(request.Body(), m_AssetBundleInfo)) {
-            PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), request.Body());
-            co_return;
-        }
-        if (!std::exchange(told, true))
-            Log::Warning("The list of packages cannot be fetched, trying on: {}",
-                         request.Failed() ? request.Error() : "not a list of this version");
-    }
-}
-
-Routine AssetBundleSystemManager::FetchChanged() {
-    const int total = m_AssetBundleInfo.GetAllRecordSize();
-    int done = 0;
-    bool fetched = false;
-    const auto records = m_AssetBundleInfo.records;
-    for (const auto& record : records) {
-        if (CheckLoad_ResToCache(&record, m_OldAssetBundleTable.GetRecord(record.s1))) {
-            co_await Load_ResToCache(record, done, total);
-            fetched = true;
-        }
-        done += static_cast<int>(record.l1);
-    }
-    if (!fetched) co_return;
-    RemoveLeftovers();
-    m_DownloadCallback(total, total, "");
-}
-
-// Fetches one package; the progress counts from `done` to `total`. Goes on until it has succeeded.
-Routine AssetBundleSystemManager::Load_ResToCache(AssetBundleRecord record, int done, int total) {
-    const auto part = PackagePlaces::Cache() / (record.FileName() + ".part");
-    for (bool told = false;; co_await WaitSeconds{retryAfter}) {
-        std::error_code error;
-        std::filesystem::create_directories(PackagePlaces::Cache(), error);
-        std::string problem = "it stalled";
-        {
-            HttpRequest request(PackagePlaces::ServerAddress(record.FileName()),
-                                {.largest = record.l1, .saveTo = part});
-            std::int64_t seen = 0;
-            double stalled = 0;
-            while (!request.IsDone() && stalled <= longestStall) {
-                stalled = request.Received() == seen ? stalled + World::Current().clock.UnscaledDelta() : 0;
-                seen = request.Received();
-                m_DownloadCallback(done + static_cast<int>(seen), total, record.s1);
-                co_await NextFrame();
-            }
-            co_await NextFrame();
-            if (request.IsDone()) problem = request.Failed() ? request.Error() : "";
-        }
-        if (problem.empty() && TakeDownloaded(record, part)) break;
-        std::filesystem::remove(part, error);
-        if (!std::exchange(told, true))
-            Log::Warning("Package {} cannot be fetched, trying on: {}", record.s1,
-                         problem.empty() ? "its checksum is wrong" : problem);
-    }
-    DownLoadSccessed(record);
-    m_DownloadCallback(done + static_cast<int>(record.l1), total, record.s1);
-}
-
-std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const AssetBundleRecord& record) const {
+std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const AssetBundleRecord& record) {
     if (!IsCached(&record)) {
         Log::Error("AssetBundleCache is not {}", record.s1);
         return nullptr;
     }
-    const bool isShipped = PackagePlaces::IsShipped();
-    const auto file = isShipped ? PackagePlaces::Shipped() / record.s1 : PackagePlaces::Cache() / record.FileName();
+    const auto file = PackagePlaces::FileOf(record);
+    std::unique_ptr<Package> package;
     // These are small, and with one wrong byte in them the start would never end.
     const bool isChecked = std::ranges::count(essential, record.s1) > 0;
     if (isChecked && PackagePlaces::ChecksumOf(file) != record.u2)
         Log::Error("Package {} cannot be opened: it is missing or damaged", file.string());
-    else if (auto package = Package::Open(file, isShipped ? std::nullopt : std::optional(record.u1)))
-        return package;
-    ClearCache(record);  // the next attempt fetches it again
-    return nullptr;
+    else
+        package = Package::Open(file, PackagePlaces::IsShipped() ? std::nullopt : std::optional(record.u1));
+    const bool isExpected = package && package->Name() == record.s1;
+    return isExpected || !DropIfDamaged(record) ? std::move(package) : nullptr;
 }
 
 // Templates and scenes of an opened package can be used at once, with their pictures. Figures are many: their sheets
@@ -169,6 +99,8 @@ Routine AssetBundleSystemManager::OpenStartPackages() {
         if (const RecordRef record = m_AssetBundleInfo.GetRecord(name))
             Register(Load_CacheToAssetBundle(*record), true);
 
+    DropDamaged();
+
     // The renderer builds its few shaders when it needs them; the two steps keep their place in the progress.
     co_await NextFrame();
     m_LoadingCallback(startCount, startCount, "CustomShaderVariantCollection WarmUp");
@@ -177,23 +109,60 @@ Routine AssetBundleSystemManager::OpenStartPackages() {
     co_await NextFrame();
 }
 
+void AssetBundleSystemManager::Update() {
+    if (m_Loading) return;
+    DropDamaged();
+    if (m_Notice != Notice::None && SceneChangeManager::IsActive(false) && SceneChangeManager::I()->isIdle() &&
+        Input::Current().IsGateOpen() && !Ports::Dialog::isActive())
+        TellPlayer();
+}
+
+// Only a shipped package stays damaged; a downloaded one has left the cache with a notice of its own.
+void AssetBundleSystemManager::TellOfMissingScene() {
+    if (PackagePlaces::IsShipped()) m_Notice = Notice::Damaged;
+}
+
+// Until it is tapped away: a scene change closes every dialog.
+void AssetBundleSystemManager::TellPlayer() {
+    const Callback<> tapped(this, [this] { m_Notice = Notice::None; });
+    if (m_Notice == Notice::Renewed)
+        Ports::Dialog::Tell("ゲームのデータが新しくなりました。\n次の起動時にダウンロードします。",
+                            "There is new data for the game.\nIt will be downloaded at the next start.", tapped);
+    else if (PackagePlaces::IsShipped())
+        Ports::Dialog::Tell("ゲームのデータの一部が壊れています。\nゲームをインストールし直してください。",
+                            "Some of the game's data is damaged.\nPlease install the game again.", tapped);
+    else
+        Ports::Dialog::Tell("ゲームのデータの一部が壊れています。\n次の起動時にダウンロードし直します。",
+                            "Some of the game's data is damaged.\nIt will be downloaded again at the next start.",
+                            tapped);
+}
+
 std::vector<std::string> AssetBundleSystemManager::MissingPackages() const {
     std::vector<std::string> missing;
     for (const auto name : essential)
         if (!GetAssetBundle(name)) missing.emplace_back(name);
+    for (const AssetBundleRecord& record : m_AssetBundleInfo.records)
+        if (!IsCached(&record) && std::ranges::count(missing, record.s1) == 0) missing.push_back(record.s1);
     return missing;
 }
 
 void AssetBundleSystemManager::LoadAgain() {
+    // A package that is as listed and yet of no use: only another list can help.
+    const auto isHopeless = [this](const std::string& name) {
+        const RecordRef record = m_AssetBundleInfo.GetRecord(name);
+        return !record || IsCached(record);
+    };
+    std::error_code error;
+    if (std::ranges::any_of(MissingPackages(), isHopeless))
+        std::filesystem::remove(PackagePlaces::Cache() / PackagePlaces::IndexName(), error);
     while (!m_LoadedAssetBundleList.empty()) {
         const std::string name = m_LoadedAssetBundleList.back().filePath;
         name.empty() ? m_LoadedAssetBundleList.pop_back() : UnloadAssetBundle(name);
     }
     m_AssetBundleInfo = {};
+    m_Notice = Notice::None;
     downloadInited = false;
     m_Loading = true;
-    std::error_code error;  // the index too: it may name packages that the server no longer has
-    std::filesystem::remove(PackagePlaces::Cache() / PackagePlaces::IndexName(), error);
     StartRoutine(StartWork());
 }
 
@@ -213,16 +182,29 @@ Package* AssetBundleSystemManager::GetAssetBundle(std::string_view name) const {
 Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnload) {
     if (GetAssetBundle(name)) co_return;
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);
-    const bool mustFetch = CheckLoad_ResToCache(record, record);
-    if (record) {
-        const AssetBundleRecord wanted = *record;
-        if (mustFetch) co_await Load_ResToCache(wanted, 0, static_cast<int>(wanted.l1));
-        if (auto package = Load_CacheToAssetBundle(wanted)) {
-            Register(std::move(package), isUnload);
-            co_await NextFrame();
-        }
-    }
+    if (record)
+        co_await FetchAndOpen(*record, isUnload);
+    else
+        CheckLoad_ResToCache(nullptr, nullptr);  // logs it
     if (!GetAssetBundle(name)) Log::Error("[AssetBundleSystemManager] LoadAssetBundle Error!!! {}", name);
+}
+
+Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool isUnload) {
+    DropIfDamaged(record);  // a map is checked whole: it is small, and of no use with a wrong byte in it
+    if (CheckLoad_ResToCache(&record, &record)) {
+        co_await Load_ResToCache(record, 0, static_cast<int>(record.l1));
+        m_Notice = Notice::None;
+    }
+    if (!m_ServedIndex.empty()) {
+        // The other packages of this run would not fit the new one: the next start takes them all.
+        PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), std::exchange(m_ServedIndex, {}));
+        m_Notice = Notice::Renewed;
+        co_return;
+    }
+    if (auto package = Load_CacheToAssetBundle(record)) {
+        Register(std::move(package), isUnload);
+        co_await NextFrame();
+    }
 }
 
 void AssetBundleSystemManager::UnloadAssetBundle(std::string_view name) {

@@ -19,6 +19,7 @@ public:
         bool isUnload = false;  // UnloadAssetBundleAll leaves it open
         std::string filePath;   // the name that the package itself reports; empty when it didn't open
         std::unique_ptr<Package> assetBundle;
+        bool isKnownDamaged = false;
     };
 
     // The start-up waits for the first, asks the player, clears the second and waits for the third.
@@ -27,11 +28,14 @@ public:
     bool m_Loading = true;
     LoadingCallback m_DownloadCallback;  // in bytes
     LoadingCallback m_LoadingCallback;   // in packages
+    // The download waits for so many free bytes, or with 0 for the permission to write. It goes on by itself.
+    Callback<std::int64_t> m_StorageCallback;
 
     bool IsLoading() const { return m_Loading; }
     int GetDownLoadSize() const;  // bytes to fetch
 
-    // After loading: the essential packages that did not open, and a second attempt to get them.
+    // After loading: the packages without which the game cannot begin, and damaged ones that can be fetched again. The
+    // second function makes another attempt.
     std::vector<std::string> MissingPackages() const;
     void LoadAgain();
 
@@ -41,32 +45,48 @@ public:
     void UnloadAssetBundle(std::string_view name);  // what was read from it stays usable
     void UnloadAssetBundleAll();
 
+    // The player learns why the game went back to the title.
+    void TellOfMissingScene();
+
     void Start() override { StartRoutine(StartWork()); }
+    void Update() override;
 
 private:
     using RecordRef = const AssetBundleRecord*;
+    struct Attempt;
+    enum class Notice { None, Damaged, Renewed };  // what the player has to be told
 
     Routine StartWork();
     Routine LoadPackages();
     Routine FetchIndex();
+    Routine RequestIndex();
+    bool TakeServedIndex();
     Routine FetchChanged();
     Routine OpenStartPackages();
     Routine Load_ResToCache(AssetBundleRecord record, int done, int total);
+    Routine WaitForRoom(std::int64_t bytes);
+    Routine RequestPackage(AssetBundleRecord record, int done, int total, Attempt* attempt);
+    Routine FetchAndOpen(AssetBundleRecord record, bool isUnload);
 
     bool IsCached(RecordRef record) const;
     void ClearCache(const AssetBundleRecord& record) const;
+    bool DropIfDamaged(const AssetBundleRecord& record);
+    void DropDamaged();
+    void TellPlayer();
     bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
     bool TakeDownloaded(const AssetBundleRecord& record, const std::filesystem::path& part);
     void DownLoadSccessed(const AssetBundleRecord& record);
     void RetireStalePackages();
-    void RemoveLeftovers() const;
+    void RemoveLeftovers(std::string_view ending) const;
     void StoreTable(const AssetBundleInfo& table) const;
 
-    std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record) const;
+    std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record);
     void Register(std::unique_ptr<Package> package, bool isUnload);
 
     AssetBundleInfo m_AssetBundleInfo;      // the current index
     AssetBundleInfo m_OldAssetBundleTable;  // what the cache held before
+    std::string m_ServedIndex;              // the server's index file, until it is the current one
+    Notice m_Notice = Notice::None;
     std::vector<AssetBundleData> m_LoadedAssetBundleList;
     int m_LoadedNum = 0;
 };

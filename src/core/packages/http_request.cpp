@@ -1,5 +1,6 @@
 #include "core/packages/http_request.h"
 
+#include <cerrno>
 #include <curl/curl.h>
 #include <dlfcn.h>
 
@@ -12,6 +13,7 @@ struct Library {
     FUNCTION(global_init);
     FUNCTION(easy_init);
     FUNCTION(easy_setopt);
+    FUNCTION(easy_getinfo);
     FUNCTION(easy_strerror);
     FUNCTION(easy_cleanup);
     FUNCTION(multi_init);
@@ -57,7 +59,7 @@ struct HttpRequest::Transfer {
 
 HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move(options)) {
     if (!m_Options.saveTo.empty()) m_File.open(m_Options.saveTo, std::ios::binary | std::ios::trunc);
-    if (!m_File) m_Error = m_Options.saveTo.string() + " cannot be written";
+    if (!m_File) FailToWrite();
     if (!Curl().isReady) m_Error = "libcurl is not installed";
     m_Done = Failed();
     if (!m_Done) Begin(url);
@@ -92,6 +94,7 @@ bool HttpRequest::Take(std::string_view data) {
     m_Received += static_cast<std::int64_t>(data.size());
     if (m_Received > m_Options.largest) {
         m_Error = "more data than announced";
+        m_Cause = Cause::NotThere;
         return false;
     }
     if (m_Options.saveTo.empty()) {
@@ -99,8 +102,15 @@ bool HttpRequest::Take(std::string_view data) {
         return true;
     }
     m_File.write(data.data(), static_cast<std::streamsize>(data.size()));
-    if (!m_File) m_Error = m_Options.saveTo.string() + " cannot be written";
+    if (!m_File) FailToWrite();
     return m_Error.empty();
+}
+
+// Call it directly after the write.
+void HttpRequest::FailToWrite() {
+    m_IsDiskFull = errno == ENOSPC || errno == EDQUOT;
+    m_Cause = Cause::Disk;
+    m_Error = m_Options.saveTo.string() + " cannot be written";
 }
 
 bool HttpRequest::IsDone() {
@@ -114,8 +124,14 @@ bool HttpRequest::IsDone() {
 
 void HttpRequest::Finish(int code) {
     m_Done = true;
-    if (code != CURLE_OK && m_Error.empty()) m_Error = Curl().easy_strerror(static_cast<CURLcode>(code));
+    if (code != CURLE_OK && m_Error.empty()) {
+        m_Error = Curl().easy_strerror(static_cast<CURLcode>(code));
+        long status = 0;
+        Curl().easy_getinfo(m_Transfer->easy, CURLINFO_RESPONSE_CODE, &status);
+        // Some file servers answer 403 for what they do not have.
+        if (status == 403 || status == 404 || status == 410) m_Cause = Cause::NotThere;
+    }
     if (!m_File.is_open()) return;
     m_File.close();
-    if (!m_File && m_Error.empty()) m_Error = m_Options.saveTo.string() + " cannot be written";
+    if (!m_File && m_Error.empty()) FailToWrite();
 }

@@ -10,6 +10,13 @@
 // certificate, and plain HTTP to this machine.
 class HttpRequest {
 public:
+    // Why a request failed.
+    enum class Cause {
+        Connection,  // or a server in trouble: another attempt may succeed
+        NotThere,    // the server has no such file, or a longer one
+        Disk         // the body could not be written
+    };
+
     struct Options {
         std::int64_t largest = INT64_MAX;  // bytes; a longer body fails
         double timeout = 0;                // seconds for the whole request; 0: none
@@ -22,6 +29,8 @@ public:
     bool IsDone();
     bool Failed() const { return !m_Error.empty(); }
     const std::string& Error() const { return m_Error; }
+    Cause FailureCause() const { return m_Cause; }
+    bool IsDiskFull() const { return m_IsDiskFull; }
     const std::string& Body() const { return m_Body; }
     std::int64_t Received() const { return m_Received; }
 
@@ -31,6 +40,7 @@ private:
     void Begin(const std::string& url);
     static std::size_t OnData(char* data, std::size_t size, std::size_t count, void* request);
     bool Take(std::string_view data);
+    void FailToWrite();
     void Finish(int code);
 
     Options m_Options;
@@ -38,5 +48,6 @@ private:
     std::ofstream m_File;
     std::string m_Body, m_Error;
     std::int64_t m_Received = 0;
-    bool m_Done = false;
+    Cause m_Cause = Cause::Connection;
+    bool m_Done = false, m_IsDiskFull = false;
 };

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "core/common/system_define.h"
+#include "core/packages/asset_bundle_info.h"
 #include "core/packages/crc_helper.h"
 #include "core/platform/app_folders.h"
 
@@ -19,6 +20,10 @@ const std::string versionName = std::to_string(BuildParam::ASSET_BUNDLE_VERSION)
 bool PackagePlaces::IsShipped() { return SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_STMODE"); }
 fs::path PackagePlaces::Shipped() { return AppFolders::I().shipped / versionName; }
 fs::path PackagePlaces::Cache() { return AppFolders::I().persistent / "data"; }
+
+fs::path PackagePlaces::FileOf(const AssetBundleRecord& record) {
+    return IsShipped() ? Shipped() / record.s1 : Cache() / record.FileName();
+}
 
 std::string PackagePlaces::IndexName() {
     return fmt::format("{:x}.asset", CRCHelper::Compute(versionName + std::string(AssetInfoName)));

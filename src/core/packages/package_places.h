@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+struct AssetBundleRecord;
+
 // The locations of packages and their index: beside the program, in the player's cache, on the server.
 namespace PackagePlaces {
 
@@ -15,8 +17,9 @@ bool IsShipped();  // the packages came with the program; nothing is fetched, ca
 
 std::filesystem::path Shipped();
 std::filesystem::path Cache();
-std::string IndexName();                               // on the server and in the cache
-std::string ServerAddress(std::string_view fileName);  // empty when no server is set
+std::filesystem::path FileOf(const AssetBundleRecord& record);  // shipped or cached
+std::string IndexName();                                        // on the server and in the cache
+std::string ServerAddress(std::string_view fileName);           // empty when no server is set
 
 std::optional<std::string> FileExistsRead(const std::filesystem::path& path);
 std::optional<std::uint32_t> ChecksumOf(const std::filesystem::path& path);  // as the index holds it

@@ -36,6 +36,7 @@ bool Pool_Resources::Read(const Package& package, const std::string& fileName, A
     for (const char* ending : {".wav", ".ogg"})
         if (package.Has(fileName + ending)) {
             SoundClipPtr clip = SoundClip::Read(fileName, package.StreamLater(fileName + ending));
+            if (!clip) package.Read(fileName + ending);  // notices whether the package is damaged
             asset = clip;
             return clip != nullptr;
         }

@@ -2,7 +2,9 @@
 
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
+#include "core/game/global_static_param.h"
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/download_texts.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
 #include "engine/base/world.h"
@@ -51,6 +53,18 @@ void GameSystem::SetSceneLoadCall() {
     changer.SetLoadCallback(
         [this](std::string scene, bool packaged) { return OnLoadScene(std::move(scene), packaged); });
     changer.SetLoadEndCallback([this] { return OnLoadSceneEnd(); });
+
+    // A package that was damaged is fetched while its scene loads.
+    if (!AssetBundleSystemManager::IsActive(false)) return;
+    auto& packages = *AssetBundleSystemManager::I();
+    packages.m_DownloadCallback = {
+        this, [this](int done, int total, const std::string&) {
+            initLoadText->SetText(DownloadTexts::Progress(GlobalStaticParam::language(), done, total));
+        }};
+    packages.m_StorageCallback = {
+        this, [this](std::int64_t bytes) {
+            initLoadText->SetText(DownloadTexts::WaitsForStorage(GlobalStaticParam::language(), bytes));
+        }};
 }
 
 Routine GameSystem::OnUnLoadSceneStart(std::string scene_name) {

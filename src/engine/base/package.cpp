@@ -54,6 +54,16 @@ private:
     std::array<char, 16 << 10> m_Bytes{};
 };
 
+bool ReadWhole(zip* archive, const std::string& name, std::size_t size, std::string& bytes) {
+    zip_file_t* file = zip_fopen(archive, name.c_str(), 0);
+    if (!file) return false;
+    bytes.resize(size);
+    char beyond;  // the library tests the checksum only when it is asked for more than there is
+    const bool isWhole =
+        zip_fread(file, bytes.data(), size) == static_cast<zip_int64_t>(size) && zip_fread(file, &beyond, 1) == 0;
+    return zip_fclose(file) == 0 && isWhole;
+}
+
 }  // namespace
 
 std::unique_ptr<Package> Package::Open(const std::filesystem::path& file, std::optional<std::uint32_t> checksum) {
@@ -109,15 +119,9 @@ std::optional<std::string> Package::Read(std::string_view asset) const {
     const std::string name(asset);
     zip_stat_t about;
     if (zip_stat(m_Archive.get(), name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE)) return std::nullopt;
-    if (about.size > largestAsset) return std::nullopt;
-    zip_file_t* file = zip_fopen(m_Archive.get(), name.c_str(), 0);
-    if (!file) return std::nullopt;
-    std::string bytes(about.size, '\0');
-    char beyond;  // the library tests the checksum only when it is asked for more than there is
-    const bool isWhole = zip_fread(file, bytes.data(), bytes.size()) == static_cast<zip_int64_t>(bytes.size()) &&
-                         zip_fread(file, &beyond, 1) == 0;
-    const bool intact = zip_fclose(file) == 0 && isWhole;
-    if (intact) return bytes;
+    std::string bytes;
+    if (about.size <= largestAsset && ReadWhole(m_Archive.get(), name, about.size, bytes)) return bytes;
+    *m_IsDamaged = true;
     Log::Error("{} in package {} is damaged", name, m_Name);
     return std::nullopt;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
@@ -21,6 +22,8 @@ public:
     static std::unique_ptr<Package> Open(const std::filesystem::path& file, std::optional<std::uint32_t> checksum = {});
 
     const std::string& Name() const { return m_Name; }
+    // Whether a read has met an asset that is not as it was packed.
+    bool IsDamaged() const { return *m_IsDamaged; }
     // Over the names, sizes and checksums of all assets; each asset's own is tested when it is read.
     std::uint32_t Checksum() const;
 
@@ -39,4 +42,5 @@ private:
 
     std::string m_Name;
     std::shared_ptr<zip> m_Archive;  // stays open for those who read later
+    std::shared_ptr<std::atomic<bool>> m_IsDamaged = std::make_shared<std::atomic<bool>>(false);
 };

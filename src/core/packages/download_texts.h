@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/language.h"
+
+// What the player reads about a download. No table may be loaded yet.
+namespace DownloadTexts {
+
+std::string SizeText(std::int64_t bytes);
+std::string Progress(Language language, int done, int total);
+// The download waits for so many free bytes, or with 0 for the permission to write.
+std::string WaitsForStorage(Language language, std::int64_t bytes);
+
+}  // namespace DownloadTexts
