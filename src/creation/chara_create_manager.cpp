@@ -28,7 +28,7 @@ Routine CharaCreate_State_Init::Initialize() {
     for (const std::string& name : preloadPrefabs) World::Current().Instantiate(name, &hideCanvas->GetObject());
     CharaCreate_Manager::I()->LoadNames();
     // The scene change has silenced the script's music.
-    if (const int music = SoundManager::I()->GetPlayBGMID(); music > 0) SoundManager::I()->PlayBGM(music, 0.5f);
+    if (const int music = SoundManager::I()->GetWantedBGMID(); music > 0) SoundManager::I()->PlayBGM(music, 0.5f);
     co_await StateBehaviour::Initialize();
 }
 

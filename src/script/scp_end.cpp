@@ -124,7 +124,7 @@ void ScpController::FinishSkip() {
         }
     Log::Error("not found SKIP_STOP label");
     SceneChangeManager::I()->StartFadeIn();
-    if (const int music = SoundManager::I()->GetPlayBGMID(); music > 0)
+    if (const int music = SoundManager::I()->GetWantedBGMID(); music > 0)
         SoundManager::I()->PlayBGM(music, SceneChangeManager::DEFAULT_FADE_TIME);
 }
 

@@ -128,6 +128,21 @@ TEST_F(SoundManagerTest, ReturningToATrackDropsTheNextOne) {
     EXPECT_EQ(CountPlaying(), 1);
 }
 
+TEST_F(SoundManagerTest, AFadeDuringAChangeReachesTheNextTrack) {
+    sounds.Initialize();
+    sounds.PlayBGM(First, 0);
+    Frames(3);
+    sounds.PlayBGM(Second, 0.5f);
+    sounds.FadeOutBGM(0.2f, 0, false);
+    Frames(20);
+    const auto volume = [&] { return sounds.GetObject().Find("BGM")->GetComponent<AudioPlayer>()->Volume(); };
+    EXPECT_EQ(std::tuple(sounds.GetPlayBGMID(), CountPlaying(), volume()), std::tuple(Second, 1, 0.0f));
+    sounds.PlayBGM(Second, 0.2f);
+    Frames(20);
+    EXPECT_EQ(volume(), 0.5f);
+    EXPECT_EQ(Count("track"), 2) << "it was not started again";
+}
+
 TEST_F(SoundManagerTest, TwoTracksFromSilenceNeverPlayOn) {
     sounds.Initialize();
     sounds.PlayBGM(First, 0);

@@ -1,11 +1,14 @@
 #include <algorithm>
+#include <set>
 
+#include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "creation/chara_create_manager.h"
 #include "rig/game_test.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "script/scp_controller.h"
+#include "tables/BGMLabel.h"
 #include "tables/Job.h"
 #include "tables/RandomName.h"
 #include "tables/SystemString.h"
@@ -144,6 +147,8 @@ protected:
         const auto step = [&] {
             if (sequence.back() != Game().openingSeq) sequence.push_back(Game().openingSeq);
             if (!ScpController::I()->isEnable()) return true;
+            if (Scene() == "CharaCreate" && SceneChangeManager::I()->isIdle())
+                creationMusic.insert(SoundManager::I()->GetPlayBGMID());
             TapNext(skips);
             return false;
         };
@@ -152,6 +157,7 @@ protected:
     }
 
     std::vector<eOpeningSeq> sequence{eOpeningSeq::None};
+    std::set<int> creationMusic;
 
 private:
     void TapNext(bool skips) {
@@ -174,6 +180,7 @@ TEST_P(OpeningRoad, LeadsFromTheTitleToTheTownAndContinueReturnsThere) {
     using Seq = eOpeningSeq;
     EXPECT_EQ(sequence, (std::vector{Seq::None, Seq::PlayerCreate, Seq::End, Seq::TownCheck, Seq::CharaCreate, Seq::End,
                                      Seq::TownCheck, Seq::End}));
+    EXPECT_EQ(creationMusic, std::set<int>{BGMLabel::BGM_GUILD});
     ReadScript();  // an event of the hub may follow
     WaitUntil([&] { return Find("Points/TOWN_07") && CanTap(*Find("Points/TOWN_07")); }, "the town map");
     EXPECT_FALSE(Find("LoadingCanvas/Loading"));

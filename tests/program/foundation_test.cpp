@@ -7,6 +7,7 @@
 #include "script/language/commands.h"
 #include "script/scp_func.h"
 #include "tables/BGMLabel.h"
+#include "tables/SELabel.h"
 #include "ui/parts/ui_item_name_set.h"
 
 TEST_F(GameTest, EveryPortIsSetAfterTheStart) {
@@ -40,6 +41,25 @@ TEST_F(GameTest, TheMenusMusicEndsInAPlaceWithoutMusic) {
         Settle();
         EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), 0) << "visit " << visit;
     }
+}
+
+TEST_F(GameTest, TheMenuGivesWayToTheMusicThatWasAboutToStart) {
+    Begin(PreparedGame::NewParty);
+    Open("Town_00");
+    SoundManager& sounds = *SoundManager::I();
+    const auto visitMenu = [this] {
+        MMenu::StartMenu(eMenuState::TOP, false, nullptr, nullptr, nullptr);
+        Settle();
+        MMenu::EndMenu();
+        Settle();
+    };
+    sounds.StopBGM(0);
+    sounds.PlayJingle(SELabel::JIN_007, BGMLabel::BGM_SMITH, 1);
+    visitMenu();
+    EXPECT_EQ(sounds.GetPlayBGMID(), BGMLabel::BGM_SMITH) << "after a jingle";
+    sounds.PlayBGM(BGMLabel::BGM_GUILD, 0.5f);
+    visitMenu();
+    EXPECT_EQ(sounds.GetPlayBGMID(), BGMLabel::BGM_GUILD) << "during a change of tracks";
 }
 
 TEST_F(GameTest, AMaterialKnownOnlyByItsRecipeHidesIconAndCount) {

@@ -35,6 +35,7 @@ void SoundManager_BGM::Play(const SoundInfo& info, float fadeTime, float volume,
         return FadeIn(fadeTime);
     }
     if (!current) Promote();
+    if (next && next->Info().SoundID == info.SoundID) return next->FadeIn(fadeTime);
     if (next) return Log::Warning("Set BGMLabel is ChangeDouble");
     FadeOut(fadeTime, 0, true);
     next = &World::Current().Create("BGM", &root).AddComponent<SoundObject>();
@@ -42,11 +43,13 @@ void SoundManager_BGM::Play(const SoundInfo& info, float fadeTime, float volume,
 }
 
 void SoundManager_BGM::FadeIn(float time) {
-    if (IsPlaying()) Current()->FadeIn(time);
+    if (SoundObject* track = Newest(); track && track->IsPlaying()) track->FadeIn(time);
 }
 
 void SoundManager_BGM::FadeOut(float time, float level, bool stop) {
-    if (IsPlaying()) Current()->FadeOut(time, level, stop);
+    const auto& [current, next] = m_CurrentBGM;
+    if (next) next->FadeOut(time, level, stop);
+    if (IsPlaying()) current->FadeOut(time, next ? 0 : level, stop || next);
 }
 
 void SoundManager_BGM::SetVolume(float volume) {
@@ -173,9 +176,18 @@ int SoundManager::GetPlayBGMID() const {
     return IsPlayBGM() ? m_BGM.Current()->Info().SoundID : 0;
 }
 
+int SoundManager::GetWantedBGMID() const {
+    if (m_AfterJingle.IsRunning()) return m_JingleBGM;
+    const SoundObject* newest = m_BGM.Newest();
+    return newest && newest->IsPlaying() ? newest->Info().SoundID : 0;
+}
+
 SoundObject* SoundManager::PlayJingle(int id, int bgm_id, float volume) {
     SoundObject* jingle = PlaySE(id, 0, volume);
-    if (bgm_id > 0) m_AfterJingle = StartRoutine(PlayAfter(jingle ? jingle->Length() : 0, bgm_id));
+    if (bgm_id > 0) {
+        m_JingleBGM = bgm_id;
+        m_AfterJingle = StartRoutine(PlayAfter(jingle ? jingle->Length() : 0, bgm_id));
+    }
     return jingle;
 }
 

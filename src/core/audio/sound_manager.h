@@ -11,12 +11,14 @@
 class SoundManager_BGM {
 public:
     void Play(const SoundInfo& info, float fadeTime, float volume, Object& root);
+    // During a change these apply to the next track; the current one still ends.
     void FadeIn(float time);
     void FadeOut(float time, float level, bool stop);
     void SetVolume(float volume);  // of the current track at once
     void Step();                   // once a frame: destroys an ended track and promotes the next
 
     SoundObject* Current() const { return m_CurrentBGM[0]; }
+    SoundObject* Newest() const { return m_CurrentBGM[1] ? m_CurrentBGM[1] : m_CurrentBGM[0]; }
     bool IsPlaying() const { return Current() && Current()->IsPlaying(); }
 
 private:
@@ -67,7 +69,8 @@ public:
     void FadeOutBGM(float fadeTime, float level, bool stop);
     bool IsPlayBGM() const { return m_BGM.IsPlaying(); }
     bool isFadeBGM() const { return m_BGM.Current() && m_BGM.Current()->isFade(); }
-    int GetPlayBGMID() const;  // 0 when no track plays, -1 before the start
+    int GetPlayBGMID() const;    // 0 when no track plays, -1 before the start
+    int GetWantedBGMID() const;  // the track asked for last, also while a jingle or the track before it ends; 0: none
 
     // Plays an effect and then starts a track (0: none), unless another one is asked for first; or mutes the music
     // while the effect lasts.
@@ -88,4 +91,5 @@ private:
     SoundManager_BGM m_BGM;
     std::unique_ptr<SoundManager_SE> m_SE;
     RoutineHandle m_AfterJingle;
+    int m_JingleBGM = 0;  // what it starts
 };

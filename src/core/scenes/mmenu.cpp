@@ -71,7 +71,7 @@ Routine CloseMenu() {
 
 Routine OpenMenu(bool auto_save, CallbackIEnumerator fadeout_callback) {
     Darken();
-    GlobalParam::I()->backBGMID = SoundManager::I()->GetPlayBGMID();
+    GlobalParam::I()->backBGMID = SoundManager::I()->GetWantedBGMID();
     SilenceMusic();
     co_await SceneChangeManager::FadeEnd();
     if (AutoSavesHere()) {
@@ -114,7 +114,7 @@ Routine CloseBattle() {
 
 Routine OpenBattle(bool auto_save, CallbackIEnumerator fadeout_callback) {
     Darken();
-    GlobalParam::I()->backBGMID = SoundManager::I()->GetPlayBGMID();
+    GlobalParam::I()->backBGMID = SoundManager::I()->GetWantedBGMID();
     SoundManager::I()->StopBGM(0.2f);
     SoundManager::I()->PlaySE(SELabel::JIN_008, 0, 1);
     co_await SceneChangeManager::FadeEnd();
