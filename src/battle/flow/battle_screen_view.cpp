@@ -13,6 +13,7 @@
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "tables/Enemy.h"
+#include "tables/EnemyCategoryLabel.h"
 #include "tables/Job.h"
 #include "ui/dialog/dialog_message_manager.h"
 
@@ -48,7 +49,12 @@ SELabel FallSound(const CharacterInfo& chara) {
         SELabel::SE_BATTLE_077, SELabel::SE_BATTLE_063, SELabel::SE_BATTLE_065,
         SELabel::SE_BATTLE_066, SELabel::SE_BATTLE_067, SELabel::SE_BATTLE_068,
         SELabel::SE_BATTLE_070, SELabel::SE_BATTLE_064, SELabel::SE_BATTLE_072};
-    return At(sounds, Rules::Row(chara.enemyLabel).EnemyCategory[0]);
+    const auto& kinds = Rules::Row(chara.enemyLabel).EnemyCategory;
+    if (kinds[1] == EnemyCategoryLabel::ENEMY_CATEGORY_07) {                                   // flying
+        if (kinds[0] == EnemyCategoryLabel::ENEMY_CATEGORY_01) return SELabel::SE_BATTLE_064;  // birds and bats
+        if (kinds[0] == EnemyCategoryLabel::ENEMY_CATEGORY_08) return SELabel::SE_BATTLE_073;  // ghosts
+    }
+    return At(sounds, kinds[0]);
 }
 
 // Hits and spells are heard through their effects. These events have none, or a silent one.

@@ -33,13 +33,6 @@ constexpr int countUpFrames = 90;
 
 double Now() { return World::Current().clock.UnscaledTime(); }
 
-// The jingle starts over: several members can gain levels in one frame, and again before it has ended.
-void PlayLevelUpSound() {
-    if (!Battle().ClaimSound(levelUpSound)) return;
-    SoundManager::I()->StopSE(levelUpSound);
-    PlaySound(levelUpSound);
-}
-
 void Celebrate() {
     for (CharacterInfo* member : Battle().playerList)
         if (member->saveParam.hpNow > 0) MBattle::CharaAnimation(*member, eCharacterAnimationType::win);
@@ -176,7 +169,7 @@ bool Battle_State_Result::CountUp(std::vector<int>& left, const std::vector<int>
         left[id] -= step;
         hasAdded = true;
         if (MCharaParam::AddExp(member, step)) {
-            PlayLevelUpSound();
+            if (Battle().ClaimSound(levelUpSound)) PlaySound(levelUpSound);
             BattleDropExpinfoManager::I()->StartLvUpEffect(id);
         }
         BattleDropExpinfoManager::I()->SetParam(id, member, -1);
