@@ -1,4 +1,5 @@
 #include <AL/alext.h>
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <numeric>
@@ -43,6 +44,13 @@ TEST_F(SoundTest, EndsOnTimeWithoutADevice) {
 
     ExpectError("\"noise\" is no sound that can be played");
     EXPECT_EQ(SoundClip::Read("noise", [] { return std::make_unique<std::stringbuf>("RIFF"); }), nullptr);
+}
+
+TEST_F(SoundTest, PeaksBeyondFullScaleAreCutOff) {
+    const auto samples = Hum("loud", 0.1f, 1.5f)->Samples();
+    ASSERT_FALSE(samples.empty());
+    EXPECT_EQ(std::ranges::max(samples), 32767);
+    for (std::size_t i = 1; i < samples.size(); ++i) ASSERT_LT(std::abs(samples[i] - samples[i - 1]), 32767) << i;
 }
 
 // The device's own mixer, which moves only by the samples that are asked for.

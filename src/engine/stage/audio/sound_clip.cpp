@@ -1,6 +1,8 @@
 #include "engine/stage/audio/sound_clip.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <sndfile.hh>
 #include <sstream>
 
@@ -48,6 +50,19 @@ bool FromText(std::string_view text, SoundClipPtr& clip) {
     return true;
 }
 
+namespace {
+
+// Compressed music can exceed full scale. Read as 16-bit samples, its peaks would wrap round and crackle.
+sf_count_t ReadClamped(SndfileHandle& file, std::span<std::int16_t> room) {
+    std::array<float, 4096> samples;
+    const auto count = file.read(samples.data(), static_cast<sf_count_t>(std::min(room.size(), samples.size())));
+    for (std::size_t i = 0; i < static_cast<std::size_t>(std::max<sf_count_t>(count, 0)); ++i)
+        room[i] = static_cast<std::int16_t>(std::lround(std::clamp(samples[i], -1.0f, 1.0f) * 32767));
+    return count;
+}
+
+}  // namespace
+
 struct SoundStream::File {
     explicit File(std::unique_ptr<std::streambuf> opened)
         : bytes(opened ? std::move(opened) : std::make_unique<std::stringbuf>()), handle(functions, bytes.get()) {}
@@ -88,7 +103,7 @@ SoundStream::~SoundStream() = default;
 std::size_t SoundStream::Read(std::span<std::int16_t> room, bool loop) {
     std::size_t count = 0;
     for (bool atStart = false; count < room.size();) {
-        const auto read = m_File->handle.read(room.data() + count, static_cast<sf_count_t>(room.size() - count));
+        const auto read = ReadClamped(m_File->handle, room.subspan(count));
         count += static_cast<std::size_t>(std::max<sf_count_t>(read, 0));
         if (read > 0) {
             atStart = false;
