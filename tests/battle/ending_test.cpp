@@ -268,7 +268,7 @@ TEST_F(BattleEnd, AfterARetryTheMapGoesOnWithoutItsMonster) {
     Settle();
     ExpectBattleIsOver();
     EXPECT_EQ(player.Position(), place);
-    EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), music);
+    WaitUntil([music] { return SoundManager::I()->GetPlayBGMID() == music; }, "the map's music");
     EXPECT_EQ(std::ranges::count(Game().mapEnemyList, false, &MapEnemyInfo::active), 1);
     EXPECT_FALSE(Game().fieldRingButton) << "the command buttons are still folded away";
     Tap("CommandBar/OK");

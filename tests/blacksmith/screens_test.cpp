@@ -301,6 +301,10 @@ TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     WaitForState(TOP);
     const int music = Row(SceneFileLabel::TOWN_02).BGM;
     EXPECT_NE(SoundManager::I()->GetPlayBGMID(), music) << "the jingle is still playing";
+    Press("MenuButton");
+    WaitUntil([&] { return world.IsSceneLoaded("Menu"); }, "the menu");
+    Back();
+    WaitUntil([&] { return !world.IsSceneLoaded("Menu"); }, "the menu to close");
     WaitUntil([music] { return SoundManager::I()->GetPlayBGMID() == music; }, "the workshop's music");
 
     Game().CalendarWeek = 3;

@@ -5,13 +5,11 @@
 
 #include "core/packages/package_places.h"
 #include "engine/base/package.h"
-#include "engine/stage/audio/sound_clip.h"
 #include "engine/stage/render/assets.h"
 #include "engine/stage/render/texture.h"
 #include "media/art.h"
 #include "media/figure.h"
 #include "media/library.h"
-#include "media/sound.h"
 #include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
@@ -39,7 +37,6 @@ protected:
         testing::internal::CaptureStderr();
         Pack pack(folder / "content", folder / "out");
         CompileArt(pack);
-        CompileSounds(pack);
         for (const auto& [name, line] : uses) pack.Need(name, "content/some.txt", line);
         const bool written = pack.Write();
         const std::string told = testing::internal::GetCapturedStderr();
@@ -154,56 +151,6 @@ TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
     EXPECT_EQ(frames("wolf", "fall"), "") << "another wolf falls";
     EXPECT_EQ(frames("wolf", "wait"), " ");
     EXPECT_EQ(frames("bat-se", "wait"), "-1 -2 ");
-}
-
-TEST_F(PackTest, EffectsComeOutEquallyLoud) {
-    fs::create_directories(folder / "content/sound");
-    const auto wave = [](int height) {  // half a second of a low tone, 8000 frames a second
-        std::string wav("RIFF\xC4\x1F\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x80\x3E\0\0\2\0\x10\0data\x40\x1F\0\0",
-                        44);
-        for (int i = 0; i < 4000; ++i) {
-            const int sample = i / 20 % 2 ? height : -height;
-            wav += {static_cast<char>(sample), static_cast<char>(sample >> 8)};
-        }
-        return wav;
-    };
-    Write("sound/quiet.wav", wave(500));
-    Write("sound/loud.wav", wave(30000));
-    Write("sound/a.txt",
-          "[effects sound/all loudness=0.2]\n{quiet,loud} {quiet,loud}.wav\n"
-          "both quiet.wav length=0.2  loud.wav pitch=2 delay=0.5\n[music sound/music]\nsong loud.wav\n");
-    ASSERT_EQ(Compile(), "");
-    const auto package = Package::Open(PackageFile("sound"));
-    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->StreamLater(name)); };
-    const auto peak = [](const SoundClipPtr& sound) { return std::ranges::max(sound->Samples()); };
-    EXPECT_NEAR(peak(clip("quiet.wav")), 0.2 * 32767, 400);
-    EXPECT_NEAR(peak(clip("loud.wav")), peak(clip("quiet.wav")), 50);
-    EXPECT_NEAR(clip("loud.wav")->Length(), 0.5, 0.01);
-    EXPECT_NEAR(clip("both.wav")->Length(), 0.75, 0.01);
-    EXPECT_EQ(package->Read("song.ogg"), wave(30000)) << "music is taken as it is";
-}
-
-TEST_F(PackTest, MusicCanSkipItsIntroductionAndStillLoops) {
-    fs::create_directories(folder / "content/sound");
-    Write("library.txt", "/usr/share/games/wesnoth/1.16/data/core\n");
-    Write("sound/a.txt", "[music sound/music]\n{whole,cut} music/elf-land.ogg start={0,5}\n");
-    ASSERT_EQ(Compile(), "");
-    auto package = Package::Open(PackageFile("sound"));
-    const auto clip = [&](const std::string& name) { return SoundClip::Read(name, package->StreamLater(name)); };
-    const SoundClipPtr whole = clip("whole.ogg"), cut = clip("cut.ogg");
-    ASSERT_TRUE(whole && cut);
-    package.reset();  // music plays on while packages are replaced
-    EXPECT_NEAR(whole->Length() - cut->Length(), 5, 0.5);
-
-    const auto play = [](const SoundClipPtr& music, bool loop) {
-        std::vector<std::int16_t> samples(static_cast<std::size_t>(30 * music->Rate() * music->Channels()));
-        samples.resize(SoundStream(*music).Read(samples, loop));
-        return samples;
-    };
-    const auto all = play(whole, false), rest = play(cut, false), looped = play(cut, true);
-    EXPECT_TRUE(std::equal(rest.rbegin(), rest.rend(), all.rbegin())) << "the rest is unchanged";
-    ASSERT_GT(looped.size(), rest.size());
-    EXPECT_TRUE(std::equal(looped.begin() + std::ssize(rest), looped.end(), rest.begin()));
 }
 
 TEST_F(PackTest, MistakesAreToldWithTheirPlace) {

@@ -5,7 +5,7 @@
 #include "maps/maps.h"
 #include "media/art.h"
 #include "media/library.h"
-#include "media/sound.h"
+#include "sounds/sound.h"
 #include "pack.h"
 #include "tables/tables.h"
 #include "templates/templates.h"
