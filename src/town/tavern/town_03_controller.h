@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/packages/sprite_changer.h"
 #include "town/frame/facility_controller.h"
 
 enum class eTown03State { INIT, TOP, COOK, MAX };
@@ -13,4 +14,14 @@ public:
                               TownLabel::TOWN_03,
                               SystemStringLabel::SCENE_TITLE_BAR,
                               {{SystemStringLabel::BUTTON_MEAL, eTown03State::COOK}}}) {}
+
+    void Update() override;
+
+    void Fields(auto& f) {
+        FacilityController::Fields(f);
+        f("background", background);
+    }
+
+private:
+    Ref<SpriteChanger> background;  // the room, and the room without the nail on its sign
 };

@@ -49,6 +49,7 @@ struct StageShot {
     float height = 1.1f, distance = 16, pitch = 28;
     float brightness = 1;
     glm::vec2 pixels{1560, 720};
+    std::string without;  // a prop that is left out
 
     void Fields(auto& f) {
         f("hard", hard);
@@ -58,6 +59,7 @@ struct StageShot {
         f("pitch", pitch);
         f("brightness", brightness);
         f("pixels", pixels);
+        f("without", without);
     }
 };
 

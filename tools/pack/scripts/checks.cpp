@@ -111,11 +111,19 @@ private:
         return m_Tables.Item[item].SellPrice > 0;
     }
 
+    // The hub starts its own events again, any other place is left for good.
+    bool ReturnsToHubFrom(EventListLabel place) const {
+        const auto isReturn = [](const ScriptStep& step) {
+            return step.Is(ScpCommand::ChangesScene) && std::ranges::count(step.words, "TOWN_TOP") > 0;
+        };
+        return place != EventListLabel::EVENT_SYSTEM_01 && std::ranges::any_of(m_Script.steps, isReturn);
+    }
+
     // What starts by itself would start for ever.
     void CheckStartCondition() {
         m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
             const bool isArrival = NameOf(event.StackIDLabel).starts_with("EVENT_SYSTEM_");
-            if (!isArrival || NameOf(event.SCPFile) != m_Script.name) return;
+            if (!isArrival || NameOf(event.SCPFile) != m_Script.name || ReturnsToHubFrom(event.StackIDLabel)) return;
             for (const FlagLabel flag : event.FlagLabel)
                 for (const auto& step : m_Script.steps)
                     if (flag != FlagLabel::NONE && step.writes == NameOf(flag)) return;

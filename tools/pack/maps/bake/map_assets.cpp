@@ -68,7 +68,9 @@ Pack::Assets MakePropSheet(const std::set<std::string>& props, const std::string
 }
 
 Pack::Assets PhotographStage(const MapSource& stage, const StageShot& shot, const MapArt& art) {
-    const Blueprint& blueprint = stage.blueprint;
+    Blueprint blueprint = stage.blueprint;
+    if (!shot.without.empty())  // lamps have no prop
+        std::erase_if(blueprint.landmarks, [&](const Landmark& landmark) { return landmark.prop == shot.without; });
     const Relief relief(blueprint, stageFraming);
     const BakedMap baked(blueprint, relief, art, "", stageQuality + 8);
     const glm::vec2 focus = blueprint.PositionOf(shot.at);
