@@ -7,6 +7,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "media/pulls.h"
 #include "pack.h"
 
 namespace {
@@ -35,6 +36,7 @@ struct Illustrator::SourceOptions {
     Blend blend = Blend::over;
     std::string colors, text;  // $1/$2/... and $text in a drawing
     Color team{1, 1, 1, 0};    // in place of the pink in which the art set leaves a figure's badges
+    std::string pull;          // see Pulled
     bool worn = false;         // part of the recipe's figure, placed on the figure's canvas; not part of its icon
 
     void Fields(auto& f) {
@@ -54,6 +56,7 @@ struct Illustrator::SourceOptions {
         f("colors", colors);
         f("text", text);
         f("team", team);
+        f("pull", pull);
         f("worn", worn);
     }
 };
@@ -198,8 +201,10 @@ std::string Illustrator::FileOf(const std::string& source) const {
 }
 
 Picture Illustrator::Prepare(const std::string& name, const SourceOptions& options) const {
-    const Picture picture = Picture::Load(*m_Library.Find(name));
+    Picture picture = Picture::Load(*m_Library.Find(name));
     if (!picture) throw std::runtime_error(name + " cannot be read");
+    if (!options.pull.empty()) picture = Pulled(picture, options.pull);
+    if (!picture) throw std::runtime_error("pull=" + options.pull + " cannot be read");
     Picture part = Cut(picture, options);
     Recolor(part, options);
     return part;
