@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "blacksmith/rules/closing_words.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
@@ -57,6 +58,7 @@ void CraftingState::OnResultTapped() {
     PlaySound(Sound::confirm);
     if (++m_ProficiencyNo < std::ssize(m_ProficiencyViewList)) return ShowResult();
     MFunc::CreateRecipe(m_Recipe, m_CreateNum);
+    if (m_Recipe.equip) ClosingWords::RememberForged(m_Recipe.equip);
     if (!m_ProficiencyViewList.empty()) MItem::SetProficiencyNewGet(m_Recipe.equip);
     DialogMessageManager::I()->EndDialog();
     RefreshRecipes();

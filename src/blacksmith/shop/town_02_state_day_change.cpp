@@ -2,6 +2,8 @@
 
 #include "blacksmith/frame/town_02_controller.h"
 #include "blacksmith/rules/business_day.h"
+#include "blacksmith/rules/closing_words.h"
+#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/log.h"
@@ -18,11 +20,13 @@ Routine Town_02_State_DayChange::Initialize() {
     Clips::Prepare(uiClockAnimation);
     uiClock->Stop();
     sky->Stop();
+    farewell->SetActive(ClosingWords::RingsBell());
     TopWindow_Controller::I()->EndAnimation(true);
     KeyAnnounceButtonManager::I()->EndKeyButton();
     co_await Clips::Still(Ref(TopWindow_Controller::I()), Ref(KeyAnnounceButtonManager::I()));
 
     SceneChangeManager::I()->StartFadeIn();
+    if (ClosingWords::RingsBell()) PlaySound(SELabel::SE_EVENT_013);
     co_await SceneChangeManager::FadeEnd();
     Clips::Show(uiClockAnimation);
     co_await Clips::Still(uiClockAnimation);
@@ -35,7 +39,8 @@ Routine Town_02_State_DayChange::TurnClock() {
     sky->Play();
     const Ref<SoundObject> ticking = SoundManager::I()->PlaySE(SELabel::JIN_001);
     Calendar::Advance();
-    co_await WaitUntil{[this, ticking] { return !uiClock->IsPlaying() && !(ticking && ticking->IsPlaying()); }};
+    co_await WaitUntil{
+        [this, ticking] { return !uiClock->IsPlaying() && !sky->IsPlaying() && !(ticking && ticking->IsPlaying()); }};
 }
 
 Routine Town_02_State_DayChange::_UpdateState() {
