@@ -1,5 +1,7 @@
 // What commands read: numbers, names, messages.
 
+#include <algorithm>
+
 #include "data/excel.h"
 #include "engine/base/log.h"
 #include "engine/base/text_values.h"
@@ -27,12 +29,19 @@ Number Read(const ScpLineData& line, int place) {
     return value;
 }
 
-// In one go, so that a name that holds the mark stays as it is.
-std::string WithName(std::string text, const std::string& name) {
-    constexpr std::string_view mark = "#NAME#";
-    for (auto at = text.find(mark); at != text.npos; at = text.find(mark, at + name.size()))
-        text.replace(at, mark.size(), name);
-    return text;
+// #NAME# is the hero, #NAME2# to #NAME5# are the companions. A name that holds a mark stays as it is.
+std::string WithNames(std::string_view text) {
+    constexpr std::string_view mark = "#NAME";
+    std::string filled;
+    for (auto at = text.find(mark); at != text.npos; at = text.find(mark)) {
+        filled += text.substr(0, at);
+        text.remove_prefix(at + mark.size());
+        const bool isNumbered = !text.empty() && text[0] >= '2' && text[0] <= '5';
+        const std::size_t member = isNumbered ? static_cast<std::size_t>(text[0] - '1') : 0;
+        filled += GameState::I()->playerInfo[member].saveParam.sName;
+        text.remove_prefix(std::min(text.size(), isNumbered ? std::size_t{2} : std::size_t{1}));
+    }
+    return filled += text;
 }
 
 }  // namespace
@@ -54,11 +63,10 @@ void ScpController::SetMessageLabelToString(std::string_view label_string) {
     for (auto* text : {&MessageText_jp, &MessageText_en, &NameText_jp, &NameText_en}) text->clear();
     const auto take = [this](const auto* row) {
         if (!row) return false;
-        const std::string& hero = GameState::I()->playerInfo[0].saveParam.sName;
-        MessageText_jp = WithName(row->MessageText.ja, hero);
-        MessageText_en = WithName(row->MessageText.en, hero);
-        NameText_jp = WithName(row->NameText.ja, hero);
-        NameText_en = WithName(row->NameText.en, hero);
+        MessageText_jp = WithNames(row->MessageText.ja);
+        MessageText_en = WithNames(row->MessageText.en);
+        NameText_jp = WithNames(row->NameText.ja);
+        NameText_en = WithNames(row->NameText.en);
         return true;
     };
     const auto& tables = *Excel::I();

@@ -84,17 +84,22 @@ scp END
 TEST_F(ScriptCompilerTest, ASpeakerTakesTheSideOfWhoeverDidNotSpeakLast) {
     ASSERT_EQ(Compile(R"(
 horik "a" "a"
-hanna "b" "b"
+hanna.glad "b" "b"
 horik "c" "c"
 pite "d" "d"
+pite.angry "e" "e"
+pite "f" "f"
 clear
 scp END
 )"),
               "");
     std::string portraits;
-    for (const ScriptStep& step : script->steps)
-        if (step.Is(eScpFunc::bup, "MOVE_IN")) portraits += (step.isLeft ? "<" : ">") + step.arguments[0] + " ";
-    EXPECT_EQ(portraits, ">Bup06_Horik <Bup09_Hanna <Bup03_Pite ");
+    for (const ScriptStep& step : script->steps) {
+        if (step.Is(eScpFunc::bup, "MOVE_IN"))
+            portraits += (step.isLeft ? "<" : ">") + step.arguments[0] + step.arguments[1] + " ";
+        if (step.Is(eScpFunc::bup, "FACE")) portraits += step.arguments[0] + " ";
+    }
+    EXPECT_EQ(portraits, ">Bup06_Horik0 <Bup09_Hanna1 <Bup03_Pite0 3 0 ");
 
     EXPECT_NE(Compile("if Temp01 == 1\nhorik \"a\" \"a\"\nend\nscp END").find("in one branch only"), std::string::npos);
 }

@@ -144,10 +144,12 @@ TEST_F(Interpreter, AsksAndTellsTheAnswer) {
 
 TEST_F(Interpreter, ANameIsNoMark) {
     GlobalParam::I()->playerInfo[0].saveParam.sName = "#NAME#x";
-    tables.Message1DataObject.ListArray[Message1Label::MES_001_0020].MessageText = {"#NAME#と#NAME#", "Ah, #NAME#!"};
+    GlobalParam::I()->playerInfo[4].saveParam.sName = "Ed";
+    tables.Message1DataObject.ListArray[Message1Label::MES_001_0020].MessageText = {"#NAME#と#NAME#",
+                                                                                    "Ah, #NAME# and #NAME5#!"};
     Controller().SetMessageLabelToString("MES_001_0020");
     EXPECT_EQ(Controller().MessageText_jp, "#NAME#xと#NAME#x");
-    EXPECT_EQ(Controller().MessageText_en, "Ah, #NAME#x!");
+    EXPECT_EQ(Controller().MessageText_en, "Ah, #NAME#x and Ed!");
     ExpectError("None Message Label = MES_000");
     Controller().SetMessageLabelToString("MES_000");
     EXPECT_EQ(Controller().MessageText_jp, "");

@@ -16,6 +16,15 @@ std::string Stored(eScpSystem word) { return std::string(NameOf(word)); }
 // The label behind a block's part; no source can write its blanks.
 std::string PartOf(int block, std::string_view part) { return fmt::format("if {} {}", block, part); }
 
+// "pite.glad": the speaker, and the number of the face in the portrait's list.
+std::pair<std::string, std::string> WithFace(const std::string& speaker) {
+    constexpr std::array<std::string_view, 4> faces{"", "glad", "worried", "angry"};
+    const auto dot = std::min(speaker.find('.'), speaker.size());
+    const std::string face = speaker.substr(std::min(dot + 1, speaker.size()));
+    const auto known = std::ranges::find(faces, face);
+    return {speaker.substr(0, dot), known == faces.end() ? face : std::to_string(known - faces.begin())};
+}
+
 }  // namespace
 
 void ScriptCompiler::Compile(const std::vector<SourceWord>& words, int line) {
@@ -31,7 +40,7 @@ void ScriptCompiler::Statement(WordReader& words) {
     const std::string first = words.Word("a command");
     if (first == "cast") return SetCast(words);
     if (first == "say") return Say(words);
-    if (m_Cast.contains(first)) return Speak(first, words);
+    if (const auto [who, face] = WithFace(first); m_Cast.contains(who)) return Speak(who, face, words);
     if (first == "tell") return Tell(words);
     if (first == "clear") return ClearStage();
     if (first == "choose") return Choose(words);
@@ -81,16 +90,12 @@ std::string ScriptCompiler::NewMessage(WordReader& words, const qLanguageText& s
 }
 
 void ScriptCompiler::Say(WordReader& words) {
-    std::string who = words.Word("the speaker");
+    const std::string who = words.Word("the speaker");
     if (!words.SeesText()) return Command(eScpFunc::msg, {{"SET"}, {who}});
-    std::string face;
-    if (const auto dot = who.find('.'); dot != who.npos) {
-        face = who.substr(dot + 1);
-        who.resize(dot);
-    }
-    const auto cast = m_Cast.find(who);
+    const auto [name, face] = WithFace(who);
+    const auto cast = m_Cast.find(name);
     if (cast == m_Cast.end()) throw ScriptProblem(fmt::format("{} is not cast", who));
-    if (!face.empty()) Command(eScpFunc::bup, {{"RIGHT"}, {"FACE"}, {face}});
+    if (name != who) Command(eScpFunc::bup, {{"RIGHT"}, {"FACE"}, {face}});
     Command(eScpFunc::msg, {{"SET"}, {NewMessage(words, cast->second.name)}});
 }
 
@@ -119,6 +124,7 @@ void ScriptCompiler::Mark(eScpSystem word, const std::string& name) {
     if (std::ranges::find(list, name, &ScpLabelData::name) != list.end() && name != "SKIP_STOP")
         throw ScriptProblem(fmt::format("{} stands further up too", name));
     m_Stage.highlighted.reset();
+    m_Stage.faces = {};
     list.push_back({static_cast<int>(m_Script.steps.size()), name});
     Add(Kind::Marker, {Stored(word), unread, name}).target = name;
 }

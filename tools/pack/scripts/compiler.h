@@ -32,6 +32,7 @@ private:
     // What the screen shows at this point of the source.
     struct Stage {
         std::array<std::string, 2> people;       // empty: nobody on that side
+        std::array<std::string, 2> faces;        // empty: unknown, since branches met
         std::size_t lastSide = 1;                // of the last speaker; a newcomer takes the other one
         std::optional<std::string> highlighted;  // unknown where branches meet
     };
@@ -39,7 +40,7 @@ private:
     void Statement(WordReader& words);
     void SetCast(WordReader& words);
     void Say(WordReader& words);
-    void Speak(const std::string& who, WordReader& words);
+    void Speak(const std::string& who, const std::string& face, WordReader& words);
     void Tell(WordReader& words);
     void Highlight(const std::string& who);
     void ClearStage();

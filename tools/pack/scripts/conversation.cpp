@@ -12,7 +12,7 @@ const std::array<std::string, 2> sides{"RIGHT", "LEFT"};
 
 }  // namespace
 
-void ScriptCompiler::Speak(const std::string& who, WordReader& words) {
+void ScriptCompiler::Speak(const std::string& who, const std::string& face, WordReader& words) {
     auto side = static_cast<std::size_t>(std::ranges::find(m_Stage.people, who) - m_Stage.people.begin());
     const bool enters = side == sides.size();
     if (enters) {
@@ -25,7 +25,9 @@ void ScriptCompiler::Speak(const std::string& who, WordReader& words) {
     // The window opens while the portrait enters, because it has to cover the portrait's lower edge.
     const bool needsBraces = enters && m_BraceLine == 0;
     if (needsBraces) SetBraces(true);
-    if (enters) Command(eScpFunc::bup, {{sides[side]}, {"MOVE_IN"}, {who}, {"1"}});
+    if (enters) Command(eScpFunc::bup, {{sides[side]}, {"MOVE_IN"}, {who}, {face}});
+    if (!enters && m_Stage.faces[side] != face) Command(eScpFunc::bup, {{sides[side]}, {"FACE"}, {face}});
+    m_Stage.faces[side] = face;
     Command(eScpFunc::msg, {{"SET"}, {NewMessage(words, m_Cast.at(who).name)}});
     if (needsBraces) SetBraces(false);
 }
