@@ -10,6 +10,7 @@
 #include "media/art.h"
 #include "media/figure.h"
 #include "media/library.h"
+#include "media/pulls.h"
 #include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
@@ -49,6 +50,15 @@ protected:
     const fs::path folder;
     std::vector<std::pair<std::string, int>> uses;
 };
+
+TEST(Pulls, MoveWhatIsThereAndLeaveTheRest) {
+    const Picture dots(glm::ivec2(20, 9));
+    dots.Row(4)[5] = dots.Row(4)[15] = 0xffffffff;
+    const Picture pulled = Pulled(dots, "5/4/2/0/5+1/1/0/1/2");
+    EXPECT_EQ(pulled.Row(4)[7], 0xffffffff);
+    EXPECT_EQ(pulled.Row(4)[15], 0xffffffff) << "out of reach";
+    for (const char* unreadable : {"", "1/2/3", "1/2/3/4/0"}) EXPECT_FALSE(Pulled(dots, unreadable)) << unreadable;
+}
 
 TEST_F(PackTest, ASheetIsReadAsItsRecipeTells) {
     Write("art/a.txt",
