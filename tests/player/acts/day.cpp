@@ -37,12 +37,12 @@ void GoToSquare(Session& session) {
     if (session.Scene() == "Ending") throw CreditsBegan();
 }
 
-// An event at the door may lead somewhere else.
+// An event at the door may lead somewhere else, or turn everybody away.
 void Visit(Session& session, const Facility& facility, std::initializer_list<void (*)(Session&)> errands) {
     for (const auto errand : errands) {
-        while (session.Scene() != facility.scene) {
+        for (int tries = 0; session.Scene() != facility.scene; ++tries) {
             GoToSquare(session);
-            if (!IsOpen(facility)) return;
+            if (!IsOpen(facility) || tries == 3) return;
             session.Press(fmt::format("Points/{}", NameOf(facility.point)));
         }
         errand(session);
