@@ -3,6 +3,10 @@
 #include <set>
 
 #include "core/audio/sound_manager.h"
+#include "engine/stage/render/texture.h"
+#include "engine/stage/view/ground_ahead.h"
+#include "engine/stage/view/landscape.h"
+#include "engine/stage/view/terrain.h"
 #include "field/events/story_points.h"
 #include "field/hud/field_hud.h"
 #include "field/hud/joystick.h"
@@ -188,6 +192,28 @@ TEST_F(FieldTest, ExitsLeadToTheNextMapAndHomeAndOnlyGoingHomeForgetsTheMonsters
     WaitUntil([&] { return Scene() == "Town_00"; }, "the town");
     EXPECT_TRUE(Game().mapEnemyList.empty());
     EXPECT_FALSE(FieldMapUISetController::I()->IsShown());
+}
+
+TEST_F(FieldTest, TheNextMapsGroundIsDecodedAtItsExit) {
+    Enter();
+    StandBefore(*this, "POINT_GRASSLAND_A01_02");
+    const auto ahead = GroundAhead::Claim("grassland_a02/terrain", "grassland_a02_light");
+    ASSERT_TRUE(ahead);
+    const auto bands = ahead->TakeBands();
+    StandAt(*this, Player().Position() - glm::vec3(10, 0, 10));
+    StandBefore(*this, "POINT_GRASSLAND_A01_02");
+    Tap("CommandBar/OK");
+    WaitUntil([&] { return Scene() == "Grassland_A02"; }, "the next map");
+    AwaitControl(*this);
+    Texture& ground = world.FindScene(Scene())->GetComponentInChildren<Terrain>()->LitLandscape()->Ground();
+    const auto partlyAhead = ground.ReadBytes(), afresh = ground.ReadBytes();
+    EXPECT_TRUE(partlyAhead == afresh);
+    std::size_t place = 0;
+    for (const auto& band : bands) {
+        EXPECT_TRUE(std::equal(band.begin(), band.end(), &afresh[place]));
+        place += band.size();
+    }
+    EXPECT_GT(place, 0);
 }
 
 // Anything that a map lacks is logged, which fails the test.

@@ -179,6 +179,11 @@ Package* AssetBundleSystemManager::GetAssetBundle(std::string_view name) const {
     return nullptr;
 }
 
+std::unique_ptr<Package> AssetBundleSystemManager::OpenAhead(std::string_view name) {
+    const RecordRef record = m_AssetBundleInfo.GetRecord(name);
+    return record && IsCached(record) ? Load_CacheToAssetBundle(*record) : nullptr;
+}
+
 Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnload) {
     if (GetAssetBundle(name)) co_return;
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);

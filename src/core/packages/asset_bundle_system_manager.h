@@ -41,6 +41,8 @@ public:
 
     Package* GetAssetBundle(std::string_view name) const;  // null unless it is open
     std::vector<const Package*> OpenPackages() const;      // valid until one is closed
+    // To read from it before its scene is loaded; null while it has to be downloaded first.
+    std::unique_ptr<Package> OpenAhead(std::string_view name);
     Routine ILoadAssetBundle(std::string name, bool isUnload);
     void UnloadAssetBundle(std::string_view name);  // what was read from it stays usable
     void UnloadAssetBundleAll();

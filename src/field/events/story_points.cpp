@@ -1,9 +1,13 @@
 #include "field/events/story_points.h"
 
+#include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
+#include "core/packages/asset_bundle_system_manager.h"
 #include "data/excel.h"
+#include "engine/stage/view/ground_ahead.h"
 #include "field/game_access.h"
 #include "field/player/map_player_controller.h"
 #include "rules/m_func.h"
@@ -11,6 +15,7 @@
 #include "tables/EventPoint.h"
 #include "tables/MapPointLink.h"
 #include "tables/Npc.h"
+#include "tables/SceneFile.h"
 
 namespace {
 
@@ -128,6 +133,23 @@ void MapJumpPoint::LookUpRow() {
 void MapJumpPoint::Refresh() {
     SetPresent(m_MapPointLink && m_MapPointLink->MapPointLinkLabel != m_MapPointLink->ToMapPointLinkLabel &&
                MFunc::IfFlagParam(*m_MapPointLink));
+}
+
+// Most of a map's loading is its ground, which is decoded while the player stands at the exit.
+void MapJumpPoint::OnPlayerTriggerEnter() {
+    MapEventBase::OnPlayerTriggerEnter();
+    const auto& arrival = Excel::I()->GetData(m_MapPointLink->ToMapPointLinkLabel);
+    std::string map = Excel::I()->GetData(arrival.SceneFileLabel).SceneName;
+    std::ranges::transform(map, map.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string light = map + (Field::IsHardMode() ? "_hard_light" : "_light");
+    const auto package = AssetBundleSystemManager::I()->OpenAhead(map);
+    if (package && package->Has("terrain") && package->Has(light + ".webp"))
+        GroundAhead::Begin(map + "/terrain", light, package->ReadLater("terrain"), package->ReadLater(light + ".webp"));
+}
+
+void MapJumpPoint::OnPlayerTriggerExit() {
+    MapEventBase::OnPlayerTriggerExit();
+    GroundAhead::Drop();
 }
 
 void MapJumpPoint::OnButtonTap() {

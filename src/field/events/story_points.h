@@ -98,6 +98,8 @@ public:
 private:
     void LookUpRow() override;
     void Refresh() override;
+    void OnPlayerTriggerEnter() override;
+    void OnPlayerTriggerExit() override;
 
     Ref<Object> pointPosition;
     Ref<Object> m_Arrow;  // drawn pointing right; turned away from the arrival

@@ -8,6 +8,8 @@
 #include "engine/stage/view/light_picture.h"
 #include "engine/stage/view/terrain_data.h"
 
+class GroundAhead;
+
 // A terrain that is ready to be drawn: its data, its sprites, and its picture in the current light.
 class Landscape {
 public:
@@ -16,7 +18,8 @@ public:
 
     // The ground's light is multiplied into its picture once, when that is next drawn, so that a frame needs one
     // texture sample per pixel. `upright` is the light on props and figures, without the shadows that they cast.
-    void SetLight(LightPicture ground, LightPicture upright, Color fog);
+    // `ahead` holds the beginning of the same picture in that light, if there is one.
+    void SetLight(LightPicture ground, LightPicture upright, Color fog, std::shared_ptr<GroundAhead> ahead = nullptr);
 
     const TerrainData& Data() const { return *m_Data; }
     const Sprite* SpriteAt(std::size_t index) const { return m_Sprites[index].get(); }

@@ -5,6 +5,7 @@
 #include "engine/base/asset_source.h"
 #include "engine/base/log.h"
 #include "engine/stage/render/texture.h"
+#include "engine/stage/view/ground_ahead.h"
 #include "engine/stage/view/landscape.h"
 
 namespace {
@@ -41,5 +42,6 @@ void Terrain::Relight(const Lightmap& lightmap) {
     m_LitBy = lightmap.color;
     const auto fog = m_LitBy ? std::ranges::find(m_Fogs, m_LitBy->name, &Fog::lightmap) : m_Fogs.end();
     m_Landscape->SetLight(ReadLight(lightmap.color), ReadLight(lightmap.direction),
-                          fog == m_Fogs.end() ? Color{0, 0, 0, 0} : fog->color);
+                          fog == m_Fogs.end() ? Color{0, 0, 0, 0} : fog->color,
+                          GroundAhead::Claim(m_DataPath, m_LitBy ? m_LitBy->name : ""));
 }
