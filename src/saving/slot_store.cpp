@@ -5,6 +5,16 @@
 
 #include "saving/mend.h"
 
+namespace {
+
+constexpr std::string_view slotKey = "vorna_quorvellane_";
+
+void PutBack(const std::string& key, const std::string& text) {
+    text.empty() ? Preferences::Current().Remove(key) : Preferences::Current().Set(key, text);
+}
+
+}  // namespace
+
 SlotStore& SlotStore::I() {
     static SlotStore store;
     return store;
@@ -12,7 +22,7 @@ SlotStore& SlotStore::I() {
 
 SlotStore::SlotStore() {
     for (int slot = 0; slot < GlobalDefine::SAVE_SLOT_COUNT; ++slot)
-        m_Slots.emplace_back(fmt::format("vorna_quorvellane_{:02}", slot + 1));
+        m_Slots.emplace_back(fmt::format("{}{:02}", slotKey, slot + 1));
 }
 
 const SaveSlotHeaderSet& SlotStore::Headers() {
@@ -26,8 +36,12 @@ const SaveSlotHeaderSet& SlotStore::Headers() {
 
 SaveSlotHeaderSet SlotStore::HeadersOfSlots() {
     SaveSlotHeaderSet headers;
-    for (int slot = 0; slot < GlobalDefine::SAVE_SLOT_COUNT; ++slot)
-        if (const auto* data = Read(slot)) headers.header[static_cast<std::size_t>(slot)] = HeaderOf(*data, false);
+    for (int slot = 0; slot < GlobalDefine::SAVE_SLOT_COUNT; ++slot) {
+        const auto* data = Read(slot);
+        if (!data) continue;
+        const SaveSlotHeader& stored = m_Headers.Data.header[slot];  // only it knows of the ending
+        headers.header[slot] = HeaderOf(*data, stored.ending && stored.calendarTime == data->CalendarTime);
+    }
     return headers;
 }
 
@@ -42,12 +56,11 @@ const SaveSlotData* SlotStore::Read(int slot) {
 
 bool SlotStore::Write(int slot, const SaveSlotData& data, const SaveSlotHeaderSet& headers) {
     auto& holder = m_Slots[static_cast<std::size_t>(slot)];
-    Preferences& store = Preferences::Current();
-    const std::string before = store.Get(holder.FileName());
+    const std::string before = Preferences::Current().Get(holder.FileName());
     if (!m_WasRead[static_cast<std::size_t>(slot)]) Read(slot);  // a text that turns out damaged is kept as a copy
     holder.Data = data;
     if (holder.Save() && WriteHeaders(headers)) return true;
-    store.Set(holder.FileName(), before);
+    PutBack(holder.FileName(), before);
     return false;
 }
 
@@ -66,8 +79,17 @@ bool SlotStore::WriteHeaders(const SaveSlotHeaderSet& headers) {
     m_Headers.Data = headers;
     if (m_Headers.Save() && store.Flush()) return true;
     m_Headers.Data = old;
-    store.Set(m_Headers.FileName(), before);
+    PutBack(m_Headers.FileName(), before);
     return false;
+}
+
+bool CanReadStored(std::string_view key, std::string_view text) {
+    const auto reads = [&](auto record) { return Json::Read(qSavedataCript::Decrypt(text), record).empty(); };
+    if (key.starts_with(slotKey)) return reads(SaveSlotData());
+    if (key == "slot_header") return reads(SaveSlotHeaderSet());
+    if (key == "system") return reads(OptionData());
+    if (key == "language_settings") return reads(LanguageData());
+    return Json::Document().Parse(text, {}).empty();
 }
 
 SaveSlotHeader HeaderOf(const SaveSlotData& data, bool ending) {

@@ -205,6 +205,7 @@ TEST_F(StoreTest, AnUnusableFolderIsToldAndTheGameGoesOn) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "file") << "x";
     AllowErrors("Settings and saved games cannot be kept");
+    AllowErrors("Saving failed");
     Preferences preferences(folder / "file" / "save.db");
     EXPECT_TRUE(WasLogged("cannot be kept"));
     preferences.Set("a", "1");

@@ -1,87 +1,210 @@
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sstream>
 
 #include "engine/base/preferences.h"
+#include "rig/full_disk.h"
+#include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
 
 namespace {
 
-// A store with three slots of 70 KB. Its copy holds their first saves; slot "b" was saved again afterwards.
-class DamagedStoreTest : public testing::Test {
-protected:
-    ~DamagedStoreTest() override { fs::remove_all(folder); }
+constexpr std::streamoff pageSize = 16384;
 
-    static std::string Slot(char letter) { return std::string(70'000, letter); }
+std::string Slot(char letter) { return std::string(70'000, letter); }
+
+// A store with three slots, of which "b" was saved again later.
+class StoreFilesTest : public testing::Test {
+protected:
+    StoreFilesTest() {
+        fs::remove_all(prepared);
+        Preferences store(prepared / "save.db");
+        for (const char key : {'a', 'b', 'c'}) store.Set({&key, 1}, Slot(key));
+        EXPECT_TRUE(store.Flush());
+        store.Set("b", Slot('B'));
+        EXPECT_TRUE(store.Flush());
+    }
+    ~StoreFilesTest() override {
+        fs::remove_all(prepared);
+        fs::remove_all(folder);
+    }
 
     void MakeStore() {
         fs::remove_all(folder);
-        {
-            Preferences first(file);
-            for (const char key : {'a', 'b', 'c'}) first.Set({&key, 1}, Slot(key));
-            ASSERT_TRUE(first.Flush());
-        }
-        Preferences second(file);
-        second.Set("b", Slot('B'));
-        ASSERT_TRUE(second.Flush());
+        fs::copy(prepared, folder);
     }
 
     static std::string Read(const fs::path& path) { return (std::stringstream() << std::ifstream(path).rdbuf()).str(); }
     void Overwrite(std::streamoff at, const std::string& bytes) {
         std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << bytes;
     }
+    static void Sql(const char* statements, const fs::path& file) {
+        sqlite3* database = nullptr;
+        sqlite3_open(file.c_str(), &database);
+        EXPECT_EQ(sqlite3_exec(database, statements, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(database);
+    }
 
-    // Returns whether the newer save of "b" survived.
-    bool ExpectRecovery() {
-        const std::string damaged = Read(file);
-        bool keptNewest = false;
+    // A good text repeats one letter.
+    static bool CanRead(std::string_view, std::string_view text) {
+        return text.front() > 0 && text.find_first_not_of(text.front()) == text.npos;
+    }
+    static void ExpectAll(const Preferences& store) {
+        EXPECT_TRUE(store.Get("a") == Slot('a') && store.Get("b") == Slot('B') && store.Get("c") == Slot('c'));
+    }
+    void ExpectRecovery() {
         {
-            Preferences store(file);
+            Preferences store(file, CanRead);
             EXPECT_TRUE(store.Has(Preferences::recoveredKey));
-            EXPECT_TRUE(store.Get("a") == Slot('a') && store.Get("c") == Slot('c'));
-            keptNewest = store.Get("b") == Slot('B');
-            EXPECT_TRUE(keptNewest || store.Get("b") == Slot('b'));
+            ExpectAll(store);
             store.Set("d", "saved afterwards");
             EXPECT_TRUE(store.Flush());
         }
-        EXPECT_TRUE(Read(file.string() + ".damaged-1") == damaged) << "set aside untouched";
-        EXPECT_EQ(Preferences(file).Get("d"), "saved afterwards");
-        return keptNewest;
+        Preferences next(file, CanRead);
+        ExpectAll(next);
+        EXPECT_EQ(next.Get("d"), "saved afterwards");
     }
 
-    const fs::path folder = fs::temp_directory_path() / "damaged-store-test", file = folder / "save.db";
+    const fs::path prepared = fs::temp_directory_path() / "prepared-store",
+                   folder = fs::temp_directory_path() / "store-files-test", file = folder / "save.db",
+                   copy = folder / "save.db.copy";
 };
 
-TEST_F(DamagedStoreTest, ADamagedFileIsSetAsideAndSavingGoesOn) {
+TEST_F(StoreFilesTest, WhateverHappensToTheFileNoSaveIsLost) {
+    constexpr auto badText = "UPDATE preferences SET value = 'ab' WHERE key = 'a'";
     const std::pair<const char*, std::function<void()>> cases[] = {
+        {"deleted", [&] { fs::remove(file); }},
         {"empty", [&] { fs::resize_file(file, 0); }},
         {"cut", [&] { fs::resize_file(file, fs::file_size(file) / 2 + 100); }},
         {"garbled head", [&] { Overwrite(0, std::string(200, 'x')); }},
         {"a directory", [&] { fs::remove(file), fs::create_directory(file); }},
+        {"one text, and SQLite finds nothing wrong", [&] { Sql(badText, file); }},
+        {"the same, and cut", [&] { Sql(badText, file), fs::resize_file(file, fs::file_size(file) - 100); }},
     };
     for (const auto& [what, damage] : cases) {
         SCOPED_TRACE(what);
         MakeStore();
         damage();
+        const std::string damaged = Read(file);
+        ExpectRecovery();
+        if (what != cases[0].first) EXPECT_TRUE(Read(file.string() + ".old-1") == damaged) << "kept aside untouched";
+    }
+}
+
+TEST_F(StoreFilesTest, AnyPageCanBeDamaged) {
+    MakeStore();
+    const auto pages = static_cast<std::streamoff>(fs::file_size(file)) / pageSize;
+    for (std::streamoff page = 0; page < pages; ++page) {
+        SCOPED_TRACE(page);
+        MakeStore();
+        Overwrite(page * pageSize, std::string(pageSize, page % 2 ? '\0' : '\xff'));
         ExpectRecovery();
     }
 }
 
-TEST_F(DamagedStoreTest, OneBadPageCostsAtMostOneEntryItsNewestState) {
-    constexpr int pageSize = 4096;
-    int newest = 0;
-    for (const int page : {1, 3, 10, 25, 30, 45}) {
-        SCOPED_TRACE(page);
-        MakeStore();
-        Overwrite(page * pageSize, std::string(pageSize, '\xff'));
-        newest += ExpectRecovery();
-    }
-    EXPECT_GE(newest, 3) << "what can be read counts before the copy";
+TEST_F(StoreFilesTest, ADamagedCopyIsRenewed) {
+    MakeStore();
+    Sql("UPDATE preferences SET value = 'ab'", copy);
+    ExpectAll(Preferences(file, CanRead));
+    fs::remove(file);
+    ExpectRecovery();
 }
 
-TEST_F(DamagedStoreTest, OnlyOneGameUsesAStore) {
+TEST_F(StoreFilesTest, ARestoredBackupIsTakenAsItIs) {
+    MakeStore();
+    const fs::path backup = folder / "backup";
+    fs::copy_file(file, backup);
+    {
+        Preferences store(file, CanRead);
+        store.Set("a", Slot('A'));
+        store.Set("new", Slot('n'));
+        ASSERT_TRUE(store.Flush());
+    }
+    fs::copy_file(backup, file, fs::copy_options::overwrite_existing);
+    const Preferences restored(file, CanRead);
+    ExpectAll(restored);
+    EXPECT_FALSE(restored.Has("new") || restored.Has(Preferences::recoveredKey));
+}
+
+TEST_F(StoreFilesTest, ARunningGameNoticesThatItsFilesAreGone) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"the store", [&] { fs::remove(file); }},
+        {"the copy", [&] { fs::remove(copy); }},
+        {"the folder", [&] { fs::remove_all(folder); }},
+        {"the store is another", [&] { std::ofstream(file) << "something else"; }},
+    };
+    for (const auto& [what, remove] : cases) {
+        SCOPED_TRACE(what);
+        MakeStore();
+        Preferences store(file);
+        remove();
+        EXPECT_TRUE(store.Flush());
+        for (const char* text : {"1", "2"}) {
+            store.Set("d", text);
+            ASSERT_TRUE(store.Flush());
+            for (const fs::path& each : {file, copy}) {
+                StoreFile::Values values;
+                EXPECT_EQ(StoreFile(each).Load(values), StoreFile::Health::Sound);
+                EXPECT_TRUE(values["a"] == Slot('a') && values["b"] == Slot('B') && values["d"] == text);
+            }
+        }
+    }
+    EXPECT_EQ(Read(file.string() + ".old-1"), "something else") << "it may be a backup that somebody has restored";
+}
+
+TEST_F(StoreFilesTest, WithoutSpaceTheGamesAreReadAndSavingIsTriedAgain) {
+    MakeStore();
+    AllowErrors("cannot be kept");
+    AllowErrors("Saving failed");
+    std::optional<Preferences> store;
+    {
+        const FullDisk full;
+        store.emplace(file);
+        ExpectAll(*store);
+        store->Set("d", "1");
+        EXPECT_FALSE(store->Flush());
+        EXPECT_EQ(store->Problem(), std::errc::file_too_large);
+    }
+    EXPECT_TRUE(store->Flush());
+    store.reset();
+    ExpectAll(Preferences(file));
+    EXPECT_EQ(Preferences(file).Get("d"), "1");
+}
+
+// Both would run as soon as the game reads or saves.
+TEST_F(StoreFilesTest, TriggersAndViewsOfAForeignStoreDoNothing) {
+    MakeStore();
+    Sql("CREATE TRIGGER t BEFORE INSERT ON preferences BEGIN DELETE FROM preferences; END", file);
+    {
+        Preferences store(file, CanRead);
+        for (const char* text : {"1", "2", "3"}) {
+            store.Set("d", text);
+            EXPECT_TRUE(store.Flush());
+        }
+    }
+    ExpectAll(Preferences(file, CanRead));
+    Sql("DROP TABLE preferences; CREATE VIEW preferences AS WITH RECURSIVE n(i) AS "
+        "(SELECT 1 UNION ALL SELECT i + 1 FROM n) SELECT i AS key, i AS value FROM n",
+        file);
+    ExpectRecovery();
+}
+
+TEST_F(StoreFilesTest, AStoreMayBeALinkToAnotherFolder) {
+    fs::create_directory(folder);
+    fs::create_symlink(prepared / "save.db", file);
+    {
+        Preferences store(file);
+        store.Set("d", "1");
+        EXPECT_TRUE(store.Flush());
+    }
+    EXPECT_TRUE(fs::is_symlink(file));
+    EXPECT_EQ(Preferences(prepared / "save.db").Get("d"), "1");
+}
+
+TEST_F(StoreFilesTest, OnlyOneGameUsesAStore) {
     MakeStore();
     std::optional<Preferences> first(std::in_place, file);
     {
@@ -92,7 +215,7 @@ TEST_F(DamagedStoreTest, OnlyOneGameUsesAStore) {
     }
     EXPECT_FALSE(first->IsInUseElsewhere());
     first.reset();
-    EXPECT_TRUE(Preferences(file).Get("a") == Slot('a'));
+    ExpectAll(Preferences(file));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "core/publisher/vorna_billing.h"
 #include "ports/field.h"
 #include "rig/frame_test.h"
+#include "rig/full_disk.h"
 #include "rig/neutral_tables.h"
 #include "rules/m_chara_param.h"
 #include "saving/m_save_load.h"
@@ -199,6 +200,26 @@ TEST_F(SavingTest, LostHeadersAreMadeAnewFromTheSlots) {
         EXPECT_EQ(game.saveSlotHeader.header[2].playerInfo.lv, 7);
         EXPECT_FALSE(game.saveSlotHeader.header[3].enabled);
     }
+}
+
+TEST_F(SavingTest, AFailedSaveLeavesSlotAndHeadersAsTheyWere) {
+    const auto folder = std::filesystem::temp_directory_path() / "failed-save-test";
+    std::filesystem::remove_all(folder);
+    Preferences store(folder / "save.db");
+    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
+    const std::string slot = store.Get(slot3), headers = store.Get("slot_header");
+    game.mony = 999;
+    AllowErrors("Saving failed");
+    for (const int target : {3, 4}) {
+        const FullDisk full;
+        EXPECT_FALSE(MSaveLoad::Save(target, false, -64));
+        EXPECT_EQ(game.saveSlotHeader.header[target].enabled, target == 3);
+        EXPECT_EQ(game.saveSlotHeader.header[target].mony, 0);
+    }
+    EXPECT_EQ(store.Get(slot3), slot);
+    EXPECT_EQ(store.Get("slot_header"), headers);
+    EXPECT_FALSE(store.Has("vorna_quorvellane_05"));
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SavingTest, OptionsAreApplied) {

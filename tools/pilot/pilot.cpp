@@ -27,6 +27,7 @@
 #include "program/frame_pacer.h"
 #include "program/start_game.h"
 #include "saving/m_save_load.h"
+#include "saving/slot_store.h"
 #include "script/scp_controller.h"
 #include "script/select_window_controller.h"
 #include "tables/SceneFile.h"
@@ -114,7 +115,7 @@ void Pilot::Start(const Setup& setup) {
     if (setup.playerFolder.empty())
         m_Preferences.emplace();
     else
-        m_Preferences.emplace(setup.playerFolder / "preferences.db");
+        m_Preferences.emplace(setup.playerFolder / "preferences.db", CanReadStored);
     MSaveLoad::Forget();
     TheDevice().isJapanese = [language = setup.language] { return language == Language::JP; };
     if (const auto problem = StartGame(world); !problem.empty()) return Fail(problem);

@@ -2,33 +2,37 @@
 
 #include <filesystem>
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
+#include "engine/base/store_disk.h"
 #include "engine/base/store_file.h"
 
 // The persistent store of texts by key. What was set since the last flush becomes durable together or not at all; a
 // crash or a full disk leaves the state of the flush before.
 //
-// Every start that finds the file sound keeps a copy of it. A damaged file is never written to: it is renamed, and a
-// new one is made from that copy and from whatever can still be read.
+// There are two files, each complete by itself: the store and its copy. A flush writes to the copy, lets the two change
+// names, and then brings the other one up to date. So the store itself is never written to, and what is damaged in it
+// at the next start can be read from the copy. A damaged store is kept beside the new one.
 class Preferences {
 public:
-    // Set by such a recovery. It stays until whoever has told the player removes it.
+    // Tells whether a text can be read as what is stored under that key.
+    using Reader = bool (*)(std::string_view key, std::string_view text);
+
+    // Set when something had to be read from the copy. It stays until whoever has told the player removes it.
     static constexpr std::string_view recoveredKey = "store_recovered";
 
     Preferences();  // in memory, for tests
-    explicit Preferences(const std::filesystem::path& file);
+    explicit Preferences(
+        const std::filesystem::path& file, Reader canRead = [](auto, auto) { return true; });
     ~Preferences();
     Preferences(const Preferences&) = delete;
     Preferences& operator=(const Preferences&) = delete;
 
     static Preferences& Current();  // the one created last
 
-    // False when the file cannot be used: the game then goes on with what memory holds, and every flush fails.
-    bool IsOpen() const { return m_InMemory || m_File; }
     bool IsInUseElsewhere() const { return m_Lock && m_Lock->IsHeldElsewhere(); }  // by another running game
 
     std::string Get(std::string_view key) const;  // empty for a missing one
@@ -36,16 +40,21 @@ public:
     void Set(std::string_view key, std::string value);
     void Remove(std::string_view key);
 
-    // Returns whether everything set so far is on the disk. Only changed keys are written.
+    // Returns whether everything set so far is on the disk. After a failure, the next flush tries again.
     [[nodiscard]] bool Flush();
+    std::error_code Problem() const { return m_Problem; }  // why the last flush failed
 
 private:
-    std::string Open(const std::filesystem::path& file);  // returns what went wrong, or nothing
-    bool Recover(const std::filesystem::path& file);
+    void Open(Reader canRead);
+    bool TakeFromCopy(const StoreFile::Values& copy, bool takesMissing, Reader canRead);
+    bool WriteChanges();
+    std::error_code WriteAll();
+    std::error_code WriteCopy();
 
     StoreFile::Values m_Values;
     StoreFile::Keys m_Changed;
-    std::optional<FileLock> m_Lock;  // declared before the file, which must close first
-    std::unique_ptr<StoreFile> m_File;
-    bool m_InMemory = false;
+    std::filesystem::path m_File, m_Copy;  // empty: in memory
+    std::optional<FileLock> m_Lock;
+    FileStamp m_FileStamp, m_CopyStamp;  // as this game left them; none if they must be written anew
+    std::error_code m_Problem;
 };

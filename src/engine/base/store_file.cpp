@@ -1,15 +1,15 @@
 #include "engine/base/store_file.h"
 
 #include <cerrno>
-#include <fcntl.h>
+#include <fmt/format.h>
 #include <fstream>
 #include <sqlite3.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr const char* table = "CREATE TABLE preferences(key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
 
 class Statement {
 public:
@@ -33,8 +33,23 @@ private:
     sqlite3_stmt* m_Statement = nullptr;
 };
 
+// A store may come from somebody else. The defensive mode stays off: Salvage needs the writable schema.
+void DistrustSchema(sqlite3* database) {
+    for (const int feature :
+         {SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_ENABLE_VIEW, SQLITE_DBCONFIG_TRUSTED_SCHEMA})
+        sqlite3_db_config(database, feature, 0, nullptr);
+}
+
 void CheckpointOnClose(sqlite3* database, bool on) {
-    if (database) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, on ? 0 : 1, nullptr);
+    sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, on ? 0 : 1, nullptr);
+}
+
+// The address of a file that SQLite reads without locks, journals or anything else beside it.
+std::string SnapshotAddress(const fs::path& file) {
+    std::string address = "file:";
+    for (const char c : file.string())
+        address += c == '%' || c == '?' || c == '#' ? fmt::format("%{:02x}", c) : std::string(1, c);
+    return address + "?immutable=1";
 }
 
 // Pages beyond the end of a cut file read as zeros, which no text of the game contains.
@@ -45,27 +60,24 @@ void TakeIntactRows(Statement& rows, StoreFile::Values& values) {
 
 }  // namespace
 
-bool StoreFile::Create(const fs::path& file, const Values& values) {
-    const fs::path unfinished = file.string() + ".new";
-    if (!std::ofstream(unfinished, std::ios::trunc)) return false;
+std::error_code StoreFile::Create(const fs::path& file, const Values& values) {
+    errno = 0;
+    if (!std::ofstream(file, std::ios::trunc)) return {errno ? errno : EIO, std::generic_category()};
     Keys keys;
     for (const auto& [key, value] : values) keys.insert(key);
-    {
-        StoreFile store(unfinished);
-        const bool hasTable = store.Run(
-            "PRAGMA journal_mode=OFF; PRAGMA synchronous=OFF;"
-            "CREATE TABLE preferences(key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID; PRAGMA synchronous=FULL");
-        if (!hasTable || !store.Write(keys, values)) return false;
-    }
-    std::error_code error;
-    for (const char* log : {"-wal", "-shm"}) fs::remove(file.string() + log, error);  // they belong to the old file
-    fs::rename(unfinished, file, error);
-    return !error;
+    StoreFile store(file);
+    store.Run("PRAGMA page_size=16384");  // a saved game then takes 5 pages instead of 18, which is much faster
+    return store.Run(table) ? store.Write(keys, values) : store.LastError();
 }
 
-StoreFile::StoreFile(const fs::path& file) {
-    sqlite3_open_v2(file.c_str(), &m_Database, SQLITE_OPEN_READWRITE, nullptr);
+StoreFile::StoreFile(const fs::path& file, Access access) {
+    if (access == Access::Normal)
+        sqlite3_open_v2(file.c_str(), &m_Database, SQLITE_OPEN_READWRITE, nullptr);
+    else
+        sqlite3_open_v2(SnapshotAddress(file).c_str(), &m_Database, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr);
+    DistrustSchema(m_Database);
     CheckpointOnClose(m_Database, false);
+    Run("PRAGMA locking_mode=EXCLUSIVE");  // a log then needs no shared memory, for which a full disk has no space
 }
 
 StoreFile::~StoreFile() { sqlite3_close_v2(m_Database); }
@@ -74,37 +86,29 @@ bool StoreFile::Run(const char* statements) {
     return sqlite3_exec(m_Database, statements, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-StoreFile::Health StoreFile::Diagnose() {
-    m_LastError = sqlite3_errmsg(m_Database);
-    switch (sqlite3_errcode(m_Database)) {
-        case SQLITE_CANTOPEN:
-        case SQLITE_PERM:
-        case SQLITE_READONLY:
-        case SQLITE_BUSY:
-        case SQLITE_FULL:
-        case SQLITE_IOERR:
-        case SQLITE_NOMEM:
-            return Health::Inaccessible;
-        default:
-            return Health::Damaged;
-    }
+std::error_code StoreFile::LastError() const {
+    if (sqlite3_errcode(m_Database) == SQLITE_FULL) return std::make_error_code(std::errc::no_space_on_device);
+    const int cause = sqlite3_system_errno(m_Database);
+    return {cause ? cause : EIO, std::generic_category()};
 }
 
 StoreFile::Health StoreFile::Load(Values& values) {
     {
         Statement check(m_Database, "PRAGMA integrity_check(1)");
-        if (check.Step() != SQLITE_ROW || check.Text(0) != "ok") return Diagnose();
+        if (check.Step() != SQLITE_ROW || check.Text(0) != "ok") return Health::Damaged;
     }
     {
         Statement rows(m_Database, "SELECT key, value FROM preferences");
         int result = 0;
         while ((result = rows.Step()) == SQLITE_ROW) values[rows.Text(0)] = rows.Text(1);
-        if (result != SQLITE_DONE) return Diagnose();
+        if (result != SQLITE_DONE) return Health::Damaged;
     }
-    // A write-ahead log takes one write to the disk for each flush; FULL makes that write wait for the disk.
-    if (!Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL")) return Diagnose();
     CheckpointOnClose(m_Database, true);
-    return Health::Sound;
+    Statement mode(m_Database, "PRAGMA journal_mode=DELETE");  // earlier versions kept a log: this merges it
+    const bool hasLog = mode.Step() != SQLITE_ROW || mode.Text(0) != "delete";
+    Statement schema(m_Database, "SELECT group_concat(sql) FROM sqlite_schema");
+    const bool isOurs = schema.Step() == SQLITE_ROW && schema.Text(0) == table;
+    return isOurs && !hasLog ? Health::Sound : Health::Foreign;
 }
 
 // A scan ends at the first bad page, so the table is read from both ends and then key by key.
@@ -122,11 +126,9 @@ void StoreFile::Salvage(Values& values) {
     }
 }
 
-bool StoreFile::Write(const Keys& keys, const Values& values) {
-    if (Run("BEGIN IMMEDIATE") && WriteEach(keys, values) && Run("COMMIT")) return true;
-    m_LastError = sqlite3_errmsg(m_Database);
-    Run("ROLLBACK");
-    return false;
+std::error_code StoreFile::Write(const Keys& keys, const Values& values) {
+    if (Run("PRAGMA synchronous=OFF; BEGIN IMMEDIATE") && WriteEach(keys, values) && Run("COMMIT")) return {};
+    return LastError();
 }
 
 bool StoreFile::WriteEach(const Keys& keys, const Values& values) {
@@ -141,12 +143,4 @@ bool StoreFile::WriteEach(const Keys& keys, const Values& values) {
         statement.Reset();
     }
     return true;
-}
-
-FileLock::FileLock(const fs::path& file)
-    : m_Descriptor(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)),
-      m_IsHeldElsewhere(m_Descriptor >= 0 && flock(m_Descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {}
-
-FileLock::~FileLock() {
-    if (m_Descriptor >= 0) close(m_Descriptor);
 }

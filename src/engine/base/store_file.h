@@ -4,53 +4,44 @@
 #include <map>
 #include <set>
 #include <string>
+#include <system_error>
 
 struct sqlite3;
 
-// The SQLite file behind Preferences: one table of texts by key.
+// The SQLite file behind Preferences: one table of texts by key. A program that is killed while it writes leaves a
+// journal beside it, and a power failure may damage it, so only write to a file that can be replaced.
 class StoreFile {
 public:
     using Values = std::map<std::string, std::string, std::less<>>;
     using Keys = std::set<std::string, std::less<>>;
-    enum class Health { Sound, Damaged, Inaccessible };
+    enum class Health {
+        Sound,
+        Foreign,  // all its texts can be read, but it has more than the table: triggers, or an old log
+        Damaged,
+    };
+    enum class Access {
+        Normal,
+        Snapshot,  // reads files that are locked or in a read-only folder; ignores a log
+    };
 
-    // Writes a new file in place of any old one, whole or not at all. So an empty file is always a damaged one.
-    static bool Create(const std::filesystem::path& file, const Values& values);
+    static std::error_code Create(const std::filesystem::path& file, const Values& values);
 
-    explicit StoreFile(const std::filesystem::path& file);  // never creates it
+    explicit StoreFile(const std::filesystem::path& file, Access access = Access::Normal);  // never creates it
     ~StoreFile();
     StoreFile(const StoreFile&) = delete;
     StoreFile& operator=(const StoreFile&) = delete;
 
     // Checks the whole file and reads it. Nothing is written to one that is not sound.
     Health Load(Values& values);
-    // Overwrites `values` with every entry of a damaged file that can still be read.
+    // Reads every entry of a damaged file that can still be read.
     void Salvage(Values& values);
-    // Stores the given keys durably, in one transaction; those missing from `values` are removed.
-    bool Write(const Keys& keys, const Values& values);
-
-    const std::string& LastError() const { return m_LastError; }
+    // Stores the given keys in one transaction; those missing from `values` are removed. It does not wait for the disk.
+    std::error_code Write(const Keys& keys, const Values& values);
 
 private:
     bool Run(const char* statements);
     bool WriteEach(const Keys& keys, const Values& values);
-    Health Diagnose();
+    std::error_code LastError() const;
 
     sqlite3* m_Database = nullptr;
-    std::string m_LastError;
-};
-
-// An exclusive lock that ends with its process, however that ends.
-class FileLock {
-public:
-    explicit FileLock(const std::filesystem::path& file);
-    ~FileLock();
-    FileLock(const FileLock&) = delete;
-    FileLock& operator=(const FileLock&) = delete;
-
-    bool IsHeldElsewhere() const { return m_IsHeldElsewhere; }
-
-private:
-    int m_Descriptor;
-    bool m_IsHeldElsewhere;
 };

@@ -17,6 +17,7 @@
 #include "engine/stage/render/window.h"
 #include "program/frame_pacer.h"
 #include "program/start_game.h"
+#include "saving/slot_store.h"
 
 namespace {
 
@@ -62,7 +63,7 @@ int Play() {
     TheDevice().isJapanese = IsDeviceJapanese;
     TheDevice().SetVerticalSync = [&](int refreshes) { window.SetVerticalSync(refreshes); };
     TheDevice().SetPictureScale = [&](float scale) { window.SetPictureScale(scale); };
-    Preferences preferences(AppFolders::I().persistent / "preferences.db");
+    Preferences preferences(AppFolders::I().persistent / "preferences.db", CanReadStored);
     if (preferences.IsInUseElsewhere())
         return Fail(IsDeviceJapanese() ? "ゲームはすでに起動しています。" : "The game is already running.");
     const auto sound = SoundOutput::Open();
