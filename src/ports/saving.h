@@ -10,6 +10,6 @@ inline Upward<bool(int slot)> Load;
 inline Upward<bool()> SystemSave;
 inline Upward<void()> SystemLoad;
 inline Upward<void()> LoadHeaders;  // of all slots, into GlobalParam
-inline Upward<void()> TellOfRecovery;
+inline Upward<void()> TellOfProblems;
 
 }  // namespace Ports::Saving

@@ -9,5 +9,5 @@ void InstallSaving() {
     Ports::Saving::SystemSave = MSaveLoad::SystemSave;
     Ports::Saving::SystemLoad = MSaveLoad::SystemLoad;
     Ports::Saving::LoadHeaders = MSaveLoad::ReadHeaders;
-    Ports::Saving::TellOfRecovery = MSaveLoad::TellOfRecovery;
+    Ports::Saving::TellOfProblems = MSaveLoad::TellOfProblems;
 }

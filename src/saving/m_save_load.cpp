@@ -6,6 +6,7 @@
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
+#include "core/game/save_failure.h"
 #include "core/publisher/vorna_billing.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
@@ -95,17 +96,27 @@ void MSaveLoad::Forget() {
 
 void MSaveLoad::ReadHeaders() { GlobalParam::I()->saveSlotHeader = SlotStore::I().Headers(); }
 
-void MSaveLoad::TellOfRecovery() {
-    Preferences& store = Preferences::Current();
-    if (!store.Has(Preferences::recoveredKey)) return;
-    const auto told = [] {
+void MSaveLoad::TellOfProblems() {
+    const auto tellOfFailure = [] {
+        if (Preferences::Current().Flush()) return;
+        const qLanguageText text =
+            SaveFailure("今はゲームをセーブできません。", "Your progress cannot be saved at the moment.");
+        Ports::Dialog::Tell(text.ja, text.en, {});
+    };
+    if (!Preferences::Current().Has(Preferences::recoveredKey)) return tellOfFailure();
+    const auto told = [=] {
         const SaveSlotHeaderSet headers = SlotStore::I().Headers();
         Preferences::Current().Remove(Preferences::recoveredKey);
-        SlotStore::I().WriteHeaders(headers);
+        if (SlotStore::I().WriteHeaders(headers)) return;
+        tellOfFailure();
     };
     Ports::Dialog::Tell(
-        "セーブデータが壊れていたため、\n読み出せる範囲で復元しました。\n最近の内容が失われている場合があります。",
-        "Your saved data was damaged.\nWhat could be read has been restored,\nbut recent progress may be missing.",
+        "セーブデータが壊れているか、見つかりませんでした。\n"
+        "読み出せる範囲で復元しました。\n"
+        "最近の内容が失われている場合があります。",
+        "Your saved data was damaged or missing.\n"
+        "What could be read has been restored,\n"
+        "but recent progress may be lost.",
         Callback<>(GameSystem::I(), told));
 }
 

@@ -16,7 +16,7 @@ bool SystemSave();
 void SystemLoad();                        // reads and applies the options
 
 void ReadHeaders();     // into the game's saveSlotHeader: what the list of saved games shows
-void TellOfRecovery();  // opens a notice if the store was found damaged and the player does not know yet
+void TellOfProblems();  // opens a notice if the store was damaged or missing, and one if nothing can be saved now
 void Forget();          // a new run: for tests
 
 }  // namespace MSaveLoad

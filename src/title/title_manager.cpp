@@ -56,7 +56,7 @@ Routine TitleManager::Open() {
     GameSystem::I()->SetTitleInit();
     m_Init = true;
     co_await SceneChangeManager::FadeEnd();
-    Ports::Saving::TellOfRecovery();
+    Ports::Saving::TellOfProblems();
     Log::Notice("The title is ready");  // whoever measures or checks the start waits for this line
 }
 

@@ -1,7 +1,6 @@
-#include <csignal>
 #include <fstream>
-#include <sys/resource.h>
 
+#include "rig/full_disk.h"
 #include "rig/game_test.h"
 #include "saving/m_save_load.h"
 
@@ -66,15 +65,11 @@ TEST_F(PlayerFolderTest, AFailedAutoSaveNeverLooksLikeAGoodOne) {
     Pilot& run = Run();
     run.Begin(PreparedGame::LateGame);
     AllowErrors("Saving failed");
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit fullDisk{1, before.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &fullDisk);
-    const bool saved = MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, 0);
-    setrlimit(RLIMIT_FSIZE, &before);
-    EXPECT_FALSE(saved);
-    EXPECT_TRUE(run.Shows("Saving failed"));
+    {
+        const FullDisk full;
+        EXPECT_FALSE(MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, 0));
+    }
+    EXPECT_TRUE(run.Shows("Please free some space."));
     EXPECT_FALSE(run.Find("AutoSave"));
 }
 

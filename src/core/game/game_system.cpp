@@ -2,8 +2,10 @@
 
 #include "core/audio/sound_manager.h"
 #include "core/common/system_define.h"
+#include "core/game/global_define.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
+#include "core/game/save_failure.h"
 #include "core/input/q_touch.h"
 #include "core/platform/custom_plugin.h"
 #include "core/platform/device.h"
@@ -142,6 +144,7 @@ void GameSystem::SetTitleInit() {
 void GameSystem::ViewAutoSave(float pos_y, bool saved) {
     m_AutoSaveBadge.Stop();
     autoSaveObject->place.position.y = pos_y;
+    if (!saved) GlobalDefine::LabelSetText(saveFailedText, SaveFailure("保存できませんでした。", "Saving failed."));
     m_AutoSaveBadge = StartRoutine(AutoSaveBadge(saved));
 }
 

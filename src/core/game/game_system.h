@@ -53,6 +53,7 @@ public:
         f("initLoadText", initLoadText);
         f("autoSaveObject", autoSaveObject);
         f("saveFailedObject", saveFailedObject);
+        f("saveFailedText", saveFailedText);
     }
 
 private:
@@ -72,7 +73,7 @@ private:
     Routine ReturnToTitle();
 
     Ref<Object> tapEffect, initLoadObject, initNowLoadObject, autoSaveObject, saveFailedObject;
-    Ref<Label> initLoadText;
+    Ref<Label> initLoadText, saveFailedText;
 
     bool m_StartLoad = false, m_isLoad = false;
     bool m_TitleInit = false;  // the title has been shown once: the back key without a handler offers the way there

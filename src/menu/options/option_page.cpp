@@ -4,6 +4,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/game_system.h"
 #include "core/game/global_static_param.h"
+#include "core/game/save_failure.h"
 #include "core/scenes/mmenu.h"
 #include "menu/options/option_row.h"
 #include "saving/m_save_load.h"
@@ -59,8 +60,8 @@ void StoreOptions(const Callback<>& done = {}) {
     GameSystem::I()->SetAppQualityLevel();
     if (MSaveLoad::SystemSaveSilently()) return done();
     PlaySound(Sound::cancel);
-    ShowNotice("設定を保存できませんでした。\n空き容量を確認してください。",
-               "The options could not be saved.\nPlease check the free storage space.", done);
+    const qLanguageText text = SaveFailure("設定を保存できませんでした。", "The options could not be saved.");
+    ShowNotice(text.ja, text.en, done);
 }
 
 }  // namespace

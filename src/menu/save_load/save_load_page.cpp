@@ -4,6 +4,7 @@
 
 #include "core/audio/play_sound.h"
 #include "core/game/game_system.h"
+#include "core/game/save_failure.h"
 #include "core/scenes/mmenu.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/save_load/save_slot_row.h"
@@ -37,8 +38,8 @@ void ReportFailure(std::string_view jp, std::string_view en, Callback<> tapped =
 }  // namespace
 
 void ShowSaveFailure(Callback<> tapped) {
-    ReportFailure("セーブできませんでした。\n空き容量を確認してください。",
-                  "The game could not be saved.\nPlease check the free storage space.", std::move(tapped));
+    const qLanguageText text = SaveFailure("セーブできませんでした。", "The game could not be saved.");
+    ReportFailure(text.ja, text.en, std::move(tapped));
 }
 
 void Menu_State_SaveLoad::Build() {
