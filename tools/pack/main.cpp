@@ -5,8 +5,8 @@
 #include "maps/maps.h"
 #include "media/art.h"
 #include "media/library.h"
-#include "sounds/sound.h"
 #include "pack.h"
+#include "sounds/sound.h"
 #include "tables/tables.h"
 #include "templates/templates.h"
 
