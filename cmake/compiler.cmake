@@ -18,7 +18,8 @@ add_compile_options("SHELL:-Xclang -fno-pch-timestamp")  # so that the compiler 
 add_compile_options(-pthread)  # some libraries ask for it, and a precompiled header must agree with its users
 add_link_options(-fuse-ld=lld-16)
 
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+# As Debian builds its programs: an overrun buffer ends the program. It costs up to 2 % more instructions.
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fstack-protector-strong -D_FORTIFY_SOURCE=2")
 set(CMAKE_CXX_FLAGS_QUICK "-O2 -gline-tables-only")
 set(sanitizers -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
 set(CMAKE_CXX_FLAGS_DEV "-O1 -gline-tables-only")
