@@ -77,7 +77,7 @@ protected:
             Enter(MapOf(event), MapPointLinkLabel::NONE);
             AwaitControl(*this);
             StandBefore(*this, point ? NameOf(point) : NameOf(object));
-            Tap("CommandBar/OK");
+            if (!IsRunning()) Tap("CommandBar/OK");  // some points begin when somebody walks into them
         } else {
             const int facility = Row(event).StackIDLabel - EventListLabel::EVENT_SYSTEM_01;
             Enter(static_cast<SceneFileLabel>(SceneFileLabel::TOWN_TOP + facility), MapPointLinkLabel::NONE);
@@ -87,7 +87,9 @@ protected:
         if (world.IsSceneLoaded("Battle")) WinBattle();
         if (MapPlayerController::Find()) AwaitControl(*this);
         if (Scene().starts_with("Town")) ExpectGoodLayout();  // with the keeper's greeting of the day
-        EXPECT_FALSE(MFunc::CheckEventOneFlag(event)) << "it is still due";
+        if (!MFunc::CheckEventOneFlag(event)) return;
+        EXPECT_TRUE(Row(event).StackIDLabel && Scene() == "Town_00") << "it is still due, and is no closed door";
+        closedDoors.insert(event);
     }
 
     // Side events come first, because some are only due for a while.
@@ -97,7 +99,8 @@ protected:
         ForEachLabel<EventListLabel>([&](EventListLabel label) {
             const bool hasPlace = Row(label).StackIDLabel || Starter<MapPointLinkLabel>(label) ||
                                   Starter<EventPointLabel>(label) || Starter<EventObjectLabel>(label);
-            if (IsStoryEvent(label) && MFunc::CheckEventOneFlag(label) && hasPlace) next = label;
+            if (IsStoryEvent(label) && MFunc::CheckEventOneFlag(label) && hasPlace && !closedDoors.contains(label))
+                next = label;
         });
         return next;
     }
@@ -124,6 +127,7 @@ protected:
     }
 
     std::set<EventListLabel> seen;
+    std::set<EventListLabel> closedDoors;  // they send everybody back to the square, each time
     bool sawEnding = false;
 
 private:

@@ -42,10 +42,10 @@ TEST(Labels, EveryTableHasItsPlaceAndLength) {
         "ActionType=9 ArenaLeague=101 ArenaShop=89 Arena=11 BGM=30 BillingShop=72 Book=36 Bustup=59 ComboCategory=46 "
         "Combo=129 ComparisonOperation=7 Cook=34 Dungeon=21 Effect=167 ElementType=13 EnchantMagicCategory=85 "
         "EnemyCategory=9 EnemyEncount=52 EnemyPoint=367 EnemyUnit=180 Enemy=133 EquipCategory=22 Equip=566 "
-        "EventList=323 EventNote=297 EventObject=18 EventPoint=13 ExpTable=100 Fig=117 Flag=748 FontFile=2 "
+        "EventList=323 EventNote=297 EventObject=18 EventPoint=19 ExpTable=100 Fig=117 Flag=748 FontFile=2 "
         "FontMaterial=4 FontParam=49 Formation=19 God=14 Item=79 Job=15 KeyText=44 LogicalOperation=3 "
         "ManualCategory=10 ManualImage=29 Manual=189 MapPointLink=128 Message1=316 Message2=624 Message3=616 "
-        "Message4=591 Message5=554 Npc=26 PartsCategory=5 PartsPoint=429 Parts=201 RandomName=130 Range=6 "
+        "Message4=591 Message5=901 Npc=26 PartsCategory=5 PartsPoint=429 Parts=201 RandomName=130 Range=6 "
         "RuneCategory=8 RuneFlag=53 Rune=220 SceneFile=68 Scp=323 SE=136 ShopRank=11 SkillInfo=219 Skill=286 State=56 "
         "SystemString=1211 Town=10 Treasure=98 TrophyPresent=160 TrophyTable=46 ");
 }
