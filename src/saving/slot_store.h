@@ -33,7 +33,7 @@ private:
     bool m_HeadersRead = false;
 };
 
-// Tells whether a text of the store can be read as what its key stands for.
+// Returns whether a stored text can be parsed as the record that belongs to its key.
 bool CanReadStored(std::string_view key, std::string_view text);
 
 SaveSlotHeader HeaderOf(const SaveSlotData& data, bool ending);

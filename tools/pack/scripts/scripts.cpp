@@ -65,7 +65,7 @@ private:
         m_Compiler.Compile(ExpandMarks(std::move(words), m_Marks), m_Given ? m_UseLine : line);
     }
 
-    // "use NAME WORDS" stands for the lines of NAME.part, where $1 is the first of the words.
+    // "use NAME WORDS" is replaced by the lines of NAME.part, where $1 is the first of the words.
     void Use(const std::vector<SourceWord>& words, int line) {
         if (m_Given) throw ScriptProblem("a part cannot use another one");
         const std::string name = words.size() > 1 ? words[1].text : "", file = "scripts/" + name + ".part";

@@ -110,7 +110,7 @@ std::pair<std::size_t, std::size_t> Heard(const Waveform& sound, float start, fl
     return {first, last};
 }
 
-// Peaks that stand in the way of the wanted loudness are lowered, but only as far as the sound keeps its character.
+// Peaks that prevent the wanted loudness are lowered, but only as far as the sound keeps its character.
 void Level(Waveform& sound, float loudness, const std::function<float(const Loudness&)>& measure) {
     constexpr float tolerance = 2;
     float missing = loudness - measure(Loudness(sound));
