@@ -10,7 +10,7 @@
 #include <set>
 
 #include "balance_choices.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "rig/auto_battle.h"
 #include "rig/game_tables.h"
 #include "rules/m_chara_param.h"

@@ -5,7 +5,7 @@
 #include <ranges>
 
 #include "engine/base/at.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "rig/auto_battle.h"
 #include "rig/game_tables.h"
 #include "rules/m_chara_param.h"

@@ -4,8 +4,8 @@
 #include <ranges>
 #include <sstream>
 
-#include "engine/base/json.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/text_values.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 

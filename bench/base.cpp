@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 namespace {
 

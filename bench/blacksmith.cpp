@@ -6,7 +6,7 @@
 
 #include "blacksmith/rules/shelves.h"
 #include "catalog/recipes.h"
-#include "engine/base/asset_source.h"
+#include "engine/base/storage/asset_source.h"
 #include "engine/stage/canvas/button.h"
 #include "pilot/pilot.h"
 

@@ -8,9 +8,9 @@
 #include <fmt/core.h>
 
 #include "core/common/system_define.h"
-#include "engine/base/asset_source.h"
-#include "engine/base/package.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/asset_source.h"
+#include "engine/base/storage/package.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/render/assets.h"

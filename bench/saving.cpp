@@ -6,7 +6,7 @@
 #include <filesystem>
 
 #include "core/common/system_define.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "saving/slot_store.h"
 
 namespace {

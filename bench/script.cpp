@@ -6,8 +6,8 @@
 
 #include "core/install.h"
 #include "core/scenes/canvas_controllers.h"
-#include "engine/base/json.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/json.h"
 #include "engine/stage/input/controls.h"
 #include "engine/stage/install.h"
 #include "rig/neutral_tables.h"

@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/animation/animator.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/controls.h"

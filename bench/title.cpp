@@ -5,7 +5,7 @@
 #include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/install.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/controls.h"
 #include "engine/stage/install.h"

@@ -25,7 +25,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/base/callback.h"
-#include "engine/base/log.h"
-#include "engine/base/object.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"

@@ -15,7 +15,7 @@
 #include "blacksmith/shop/ui_closing_word.h"
 #include "blacksmith/shop/ui_rank_up_effect.h"
 #include "blacksmith/shop/ui_scroll_order_list_child_order.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "panels/details/ui_info_equip.h"
 #include "panels/details/ui_info_rune.h"
 #include "panels/ui_town_top_base.h"

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "catalog/categories.h"
-#include "engine/base/life.h"
+#include "engine/base/objects/life.h"
 
 class UIListCategory;
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "rules/list_names.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/life.h"
+#include "engine/base/objects/life.h"
 #include "state/inventory.h"
 
 class UIInfoEquip;

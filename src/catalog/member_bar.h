@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "engine/base/life.h"
+#include "engine/base/objects/life.h"
 
 class UIListCategory;
 struct CharacterInfo;

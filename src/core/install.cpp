@@ -22,7 +22,7 @@
 #include "core/scenes/fade_image.h"
 #include "core/scenes/scene_change_manager.h"
 #include "core/scenes/scene_effects.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/system.h"
 
 void InstallCore() {

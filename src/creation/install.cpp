@@ -4,7 +4,7 @@
 #include "creation/chara_create_state_chara.h"
 #include "creation/chara_create_state_chara_list.h"
 #include "creation/chara_create_state_status.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 
 void InstallCreation() {
     RegisterCopyFields({"preloadPrefabs"});

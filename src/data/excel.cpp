@@ -1,6 +1,6 @@
 #include "data/excel.h"
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "tables/all_rows.h"
 
 namespace {

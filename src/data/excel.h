@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "data/stored_table.h"
-#include "engine/base/callback.h"
-#include "engine/base/clock.h"
-#include "engine/base/routine.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/clock.h"
+#include "engine/base/objects/routine.h"
 #include "tables/all_tables.h"
 
 // The numbers of a table's rows by their names.

@@ -8,7 +8,7 @@
 #include "debug/test_scenes/message_text.h"
 #include "debug/test_scenes/scene_parts.h"
 #include "debug/test_scenes/walking.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/debug.h"
 
 void InstallDebug() {

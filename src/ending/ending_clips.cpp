@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <glm/common.hpp>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <glm/vec3.hpp>
 #include <vector>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/animation/timeline.h"
 #include "engine/stage/canvas/image.h"
 

@@ -6,7 +6,7 @@
 #include "core/game/global_param.h"
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "tables/BGMLabel.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"

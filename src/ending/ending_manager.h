@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/common/singleton_component.h"
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/animation/timeline.h"
 
 // The scene "Ending": plays the credits, counts the game as cleared, opens the save page, and goes to the title.

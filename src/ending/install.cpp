@@ -2,7 +2,7 @@
 
 #include "ending/ending_clips.h"
 #include "ending/ending_manager.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 
 void InstallEnding() {
     RegisterComponents<EndingManager, Ending_Text, Ending_ScaleBG, Ending_ScreenShot, Ending_ScreenShot_Connect,

@@ -1,6 +1,6 @@
 #include "field/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "engine/stage/view/map_camera.h"
 #include "field/events/register.h"
 #include "field/events/story_points.h"

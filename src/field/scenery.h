@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/base/fields.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/text/fields.h"
 
 // Shows or hides scenery by the difficulty of the map and by the speed option.
 class MapObjectSetActive final : public Component {

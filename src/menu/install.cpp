@@ -1,6 +1,6 @@
 #include "menu/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "menu/equip/equip_page.h"
 #include "menu/formation/formation_page.h"
 #include "menu/frame/menu_manager.h"

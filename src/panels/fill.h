@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "core/game/global_define.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "tables/SystemStringLabel.h"

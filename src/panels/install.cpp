@@ -1,6 +1,6 @@
 #include "panels/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "panels/details/ui_info_arena_window_slot.h"
 #include "panels/details/ui_info_enemy.h"
 #include "panels/details/ui_info_equip.h"

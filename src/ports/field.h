@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/base/routine.h"
+#include "engine/base/objects/routine.h"
 #include "ports/upward_port.h"
 #include "state/options.h"
 

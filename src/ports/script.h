@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "ports/upward_port.h"
 #include "tables/all_tables.h"
 

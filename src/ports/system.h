@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/routine.h"
+#include "engine/base/objects/routine.h"
 #include "ports/upward_port.h"
 
 // Provided by src/core and src/start.

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "ports/upward_port.h"
 #include "tables/all_tables.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/port.h"
+#include "engine/base/objects/port.h"
 
 // A port is a call from a lower folder to one that is built on top of it. Each header of this folder lists the ports of
 // one provider, which sets them in its Install function. A call downward needs no port: include the header.

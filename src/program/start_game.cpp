@@ -2,8 +2,8 @@
 
 #include "core/packages/pool_resources.h"
 #include "core/platform/app_folders.h"
-#include "engine/base/package.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/package.h"
 #include "program/install.h"
 
 std::string StartGame(World& world) {

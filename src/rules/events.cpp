@@ -1,7 +1,7 @@
 #include <optional>
 
 #include "engine/base/at.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "rules/conditions.h"
 #include "rules/game.h"
 #include "rules/m_func.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/log.h"
+#include "engine/base/text/text_values.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "rules/runes_in_effect.h"

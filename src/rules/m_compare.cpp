@@ -3,7 +3,7 @@
 #include <initializer_list>
 #include <utility>
 
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "rules/prices.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/image.h"
 
 // A portrait: the body, and of its faces at most one. All are tinted together.

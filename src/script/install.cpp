@@ -1,6 +1,6 @@
 #include "script/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/script.h"
 #include "script/full_tap_plate_controller.h"
 #include "script/message_window_manager.h"

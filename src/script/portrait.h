@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "tables/BustupLabel.h"
 
 // A portrait that a screen shows: borrowed from the object pool where the pool has it, otherwise made from its package.

@@ -8,7 +8,7 @@
 
 #include "core/common/singleton_component.h"
 #include "core/common/vector_lerp.h"
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "engine/stage/canvas/image.h"
 #include "script/language/scp_data.h"
 #include "script/language/words.h"

@@ -6,7 +6,7 @@
 #include "core/game/global_param.h"
 #include "core/scenes/scene_change_manager.h"
 #include "core/scenes/scene_functions.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "ports/field.h"
 #include "script/message_window_manager.h"
 #include "script/scp_controller.h"

@@ -1,6 +1,6 @@
 #include <cstdint>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "script/scp_controller.h"
 #include "script/scp_func.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "script/language/commands.h"
 #include "script/scp_controller.h"
 

@@ -4,7 +4,7 @@
 
 #include "core/game/game_system.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "ports/field.h"
 #include "rules/m_func.h"
 #include "script/message_window_manager.h"

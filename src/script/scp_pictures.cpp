@@ -4,7 +4,7 @@
 #include "core/packages/pool_resources.h"
 #include "core/scenes/canvas_controllers.h"
 #include "data/excel.h"
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "script/scp_commands.h"
 #include "script/scp_controller.h"
 #include "script/scp_func.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/excel.h"
-#include "engine/base/log.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/log.h"
+#include "engine/base/text/text_values.h"
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "state/game_state.h"

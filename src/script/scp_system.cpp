@@ -6,7 +6,7 @@
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
 #include "core/scenes/scene_functions.h"
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "ports/field.h"
 #include "script/scp_commands.h"
 #include "script/scp_controller.h"

@@ -1,7 +1,7 @@
 // Commands that talk, show portraits, ask and wait.
 
 #include "core/game/global_param.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "ports/field.h"
 #include "script/message_window_manager.h"
 #include "script/scp_commands.h"

@@ -5,7 +5,7 @@
 #include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/global_define.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/canvas/canvas.h"
 #include "script/scp_controller.h"
 #include "tables/SELabel.h"

@@ -4,7 +4,7 @@
 #include <limits>
 #include <string_view>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 using enum eUIAnimationPlayType;
 

@@ -1,7 +1,7 @@
 #include "start/install.h"
 
 #include "core/packages/asset_bundle_system_manager.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/system.h"
 #include "start/loading_sequence.h"
 #include "start/start_manager.h"

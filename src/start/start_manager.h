@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/common/singleton_component.h"
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/text/label.h"
 
 // The first scene: asks for the download when there is one, shows how far it is, then brings up everything else in a

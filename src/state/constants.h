@@ -5,8 +5,8 @@
 #include <glm/vec2.hpp>
 #include <string_view>
 
-#include "engine/base/callback.h"
-#include "engine/base/routine.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/routine.h"
 
 class Object;
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "state/constants.h"
 #include "state/label_array.h"
 #include "tables/RuneFlagLabel.h"

@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "engine/base/log.h"
 #include "engine/base/seeds.h"
+#include "engine/base/text/log.h"
 #include "state/game_state.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "tables/language_text.h"
 
-#include "engine/base/language.h"
-#include "engine/base/log.h"
+#include "engine/base/text/language.h"
+#include "engine/base/text/log.h"
 
 const std::string& qLanguageText::Text() const { return GetText(static_cast<int>(CurrentLanguage())); }
 

@@ -1,6 +1,6 @@
 #include "title/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "title/eula_manager.h"
 #include "title/title_manager.h"
 

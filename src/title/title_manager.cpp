@@ -16,7 +16,7 @@
 #include "core/publisher/vorna_toiawase.h"
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "ports/field.h"
 #include "ports/saving.h"
 #include "ports/script.h"

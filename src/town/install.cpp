@@ -1,6 +1,6 @@
 #include "town/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "town/frame/facility_init_state.h"
 #include "town/frame/facility_top_state.h"
 #include "town/frame/ui_cook_down_price.h"

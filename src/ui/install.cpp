@@ -1,6 +1,6 @@
 #include "ui/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/ui.h"
 #include "ui/animation/ui_base.h"
 #include "ui/bars/key_announce_button_manager.h"

@@ -1,4 +1,4 @@
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "rig/world_test.h"
 
 namespace {

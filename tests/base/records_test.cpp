@@ -9,10 +9,10 @@
 #include <utility>
 
 #include "engine/base/at.h"
-#include "engine/base/json.h"
-#include "engine/base/package.h"
-#include "engine/base/preferences.h"
-#include "engine/base/text_values.h"
+#include "engine/base/storage/package.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/text_values.h"
 #include "gtest/gtest.h"
 #include "rig/log_watch.h"
 

@@ -4,7 +4,7 @@
 #include <sqlite3.h>
 #include <sstream>
 
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "rig/full_disk.h"
 #include "rig/log_watch.h"
 

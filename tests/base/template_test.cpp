@@ -1,4 +1,4 @@
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "rig/world_test.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "battle/rules/battle_view.h"
 #include "engine/base/at.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "rig/auto_battle.h"
 #include "rig/rules_test.h"
 

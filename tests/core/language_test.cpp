@@ -1,4 +1,4 @@
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 
 #include "core/game/global_define.h"
 #include "core/game/global_param.h"

@@ -1,6 +1,6 @@
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/pool_resources.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "rig/package_server.h"
 #include "rig/world_test.h"
 

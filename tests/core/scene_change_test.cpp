@@ -1,7 +1,7 @@
 #include <random>
 
 #include "core/scenes/mmenu.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/ui.h"
 #include "rig/frame_test.h"
 

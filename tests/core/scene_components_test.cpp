@@ -4,7 +4,7 @@
 #include "core/packages/sprite_changer.h"
 #include "core/platform/iphone_x_tester.h"
 #include "core/scenes/scene_effects.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/install.h"
 #include "engine/stage/view/scrolling_texture.h"

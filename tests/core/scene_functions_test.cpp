@@ -1,7 +1,7 @@
 #include "core/scenes/scene_functions.h"
 
 #include "core/game/global_param.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "ports/field.h"
 #include "rig/world_test.h"
 

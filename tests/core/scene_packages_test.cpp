@@ -1,7 +1,7 @@
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/crc_helper.h"
 #include "core/platform/app_folders.h"
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 #include "rig/frame_test.h"
 #include "rig/make_package.h"
 #include "tables/SceneFile.h"

@@ -1,7 +1,7 @@
 #include "core/audio/sound_effects.h"
 #include "core/audio/sound_manager.h"
 #include "data/excel.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "engine/stage/install.h"
 #include "rig/sounds.h"
 #include "rig/world_test.h"

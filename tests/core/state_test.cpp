@@ -1,5 +1,5 @@
 #include "core/scenes/screen_owner.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "rig/frame_test.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <fmt/core.h>
 
 #include "data/stored_table.h"
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "rig/world_test.h"
 #include "tables/all_rows.h"
 

@@ -1,6 +1,6 @@
 #include "field/hud/minimap.h"
 
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "ports/saving.h"

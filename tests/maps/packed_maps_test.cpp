@@ -5,7 +5,7 @@
 #include <random>
 
 #include "core/common/system_define.h"
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
 #include "engine/stage/view/terrain_data.h"
 #include "engine/walk/walk_space.h"
 #include "engine/walk/walker.h"

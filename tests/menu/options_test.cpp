@@ -1,7 +1,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/global_static_param.h"
 #include "core/platform/device.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "menu/options/option_page.h"
 #include "menu/options/option_row.h"
 #include "menu_test.h"

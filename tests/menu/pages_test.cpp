@@ -1,4 +1,4 @@
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 #include "engine/stage/text/label.h"
 #include "menu_test.h"
 #include "rules/m_item.h"

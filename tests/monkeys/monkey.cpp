@@ -9,8 +9,8 @@
 
 #include "core/audio/play_sound.h"
 #include "core/game/global_param.h"
-#include "engine/base/json.h"
-#include "engine/base/log.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/canvas/button.h"
 #include "field/events/map_event_base.h"
 #include "field/map_controller.h"

@@ -12,7 +12,7 @@
 #include <unistd.h>
 
 #include "core/platform/app_folders.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "saving/slot_store.h"
 
 namespace fs = std::filesystem;

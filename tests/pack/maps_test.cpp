@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
 #include "engine/stage/view/terrain_data.h"
 #include "engine/walk/walk_mesh.h"
 #include "scripts/scripts.h"

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/packages/package_places.h"
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
 #include "engine/stage/render/assets.h"
 #include "engine/stage/render/texture.h"
 #include "media/art.h"

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <random>
 
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 
 namespace {
 

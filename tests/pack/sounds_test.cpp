@@ -1,7 +1,7 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
 #include "pack.h"
 #include "sounds/loudness.h"
 #include "sounds/sound.h"

@@ -6,7 +6,7 @@
 #include <set>
 #include <string>
 
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "player/checklist.h"
 #include "player/ledger.h"
 #include "tables/DungeonLabel.h"

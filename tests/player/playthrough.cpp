@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "core/audio/play_sound.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "pilot/photographer.h"
 #include "player/acts/after_credits.h"
 #include "player/acts/day.h"

@@ -8,7 +8,7 @@
 #include "battle/rules/m_battle.h"
 #include "battle/rules/range.h"
 #include "battle/rules/skill_rules.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "rules/game.h"
 #include "tables/Skill.h"
 

@@ -10,7 +10,7 @@
 #include "core/publisher/vorna_news.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "ports/system.h"
 #include "rig/every_picture.h"
 #include "rig/stage_test.h"

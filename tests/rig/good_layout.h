@@ -3,7 +3,7 @@
 #include <functional>
 #include <gtest/gtest.h>
 
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/layout_check.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 
-#include "engine/base/log.h"
 #include "engine/base/seeds.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "core/packages/crc_helper.h"
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
-#include "engine/base/json.h"
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
+#include "engine/base/text/json.h"
 #include "rig/make_package.h"
 
 namespace fs = std::filesystem;

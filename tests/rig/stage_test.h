@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/controls.h"
 #include "engine/stage/input/pointer_events.h"

@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "data/excel.h"
-#include "engine/base/text_values.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/text_values.h"
 #include "rig/every_picture.h"
 #include "tables/FontParam.h"
 #include "tables/SystemString.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "rig/log_watch.h"
 
 // A test with a world of its own, stepped by hand at the game's 30 frames a second; real time advances only with the

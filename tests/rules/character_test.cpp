@@ -1,4 +1,4 @@
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 #include "ports/battle.h"
 #include "ports/system.h"
 #include "rig/rules_test.h"

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 #include "ports/field.h"
 #include "ports/script.h"
 #include "rig/script_test.h"

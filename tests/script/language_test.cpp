@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 #include "script/language/commands.h"
 #include "script/language/scp_data.h"
 #include "tables/all_tables.h"

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "core/common/system_define.h"
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "ports/field.h"
 #include "rig/script_test.h"
 #include "rules/m_book.h"

@@ -1,7 +1,7 @@
 #include <glm/glm.hpp>
 #include <webp/encode.h>
 
-#include "engine/base/asset_source.h"
+#include "engine/base/storage/asset_source.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/render/texture.h"
 #include "engine/stage/view/billboard.h"

@@ -12,7 +12,7 @@
 #include "core/packages/package_places.h"
 #include "data/excel.h"
 #include "data/stored_table.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "ports/system.h"
 #include "rig/game_tables.h"
 #include "rig/package_server.h"

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "engine/stage/canvas/layout_check.h"
 #include "field/player/map_player_controller.h"
 #include "pilot/battles.h"

@@ -1,7 +1,7 @@
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/all_rows.h"
 
 namespace {

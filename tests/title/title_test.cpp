@@ -2,7 +2,7 @@
 
 #include "core/game/global_static_param.h"
 #include "core/scenes/mmenu.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "ports/saving.h"
 #include "ports/script.h"
 #include "rig/frame_test.h"

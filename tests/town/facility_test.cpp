@@ -1,4 +1,4 @@
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "script/scp_controller.h"
 #include "town/frame/facility_work_state.h"
 #include "town_test.h"

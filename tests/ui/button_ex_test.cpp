@@ -1,6 +1,6 @@
 #include "ui/buttons/button_ex.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "rig/world_test.h"
 #include "ui/buttons/long_press.h"
 

@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
 #include "pack.h"
 #include "sounds/loudness.h"
 #include "sounds/waveform.h"

@@ -5,8 +5,8 @@
 #include <fmt/core.h>
 #include <glm/common.hpp>
 
-#include "engine/base/json.h"
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
+#include "engine/base/text/json.h"
 #include "engine/stage/render/assets.h"
 #include "media/picture.h"
 

@@ -10,9 +10,9 @@
 #include "core/common/system_define.h"
 #include "core/packages/crc_helper.h"
 #include "core/packages/package_places.h"
-#include "engine/base/json.h"
 #include "engine/base/on_all_cores.h"
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
+#include "engine/base/text/json.h"
 #include "made_by.h"
 #include "nearest.h"
 

@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "core/packages/asset_bundle_info.h"
-#include "engine/base/style.h"
+#include "engine/base/templates/style.h"
 
 // Thrown by a job that knows which lines of its file are wrong.
 struct ContentError {

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <gdk-pixbuf/gdk-pixbuf.h>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/render/renderer.h"
 #include "engine/stage/render/target.h"

@@ -9,9 +9,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/language.h"
-#include "engine/base/preferences.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/input/controls.h"
 
 // The prepared games that a run can begin with: see prepared_games.h.

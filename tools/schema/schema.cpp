@@ -7,7 +7,7 @@
 #include <set>
 #include <utility>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 
 namespace schema {
 namespace {

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "core/common/system_define.h"
-#include "engine/base/asset_source.h"
+#include "engine/base/storage/asset_source.h"
 #include "program/install.h"
 
 namespace {

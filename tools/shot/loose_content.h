@@ -5,8 +5,8 @@
 #include <string>
 
 #include "data/excel.h"
-#include "engine/base/package.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/package.h"
 #include "engine/stage/render/assets.h"
 
 // Templates, scenes, pictures and tables of the project's folder, without the game that runs them: templates come

@@ -7,10 +7,10 @@
 #include <sstream>
 
 #include "core/common/system_define.h"
-#include "engine/base/asset_source.h"
-#include "engine/base/package.h"
-#include "engine/base/text_values.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/asset_source.h"
+#include "engine/base/storage/package.h"
+#include "engine/base/text/text_values.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/render/assets.h"

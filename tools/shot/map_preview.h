@@ -4,7 +4,7 @@
 #include <glm/vec3.hpp>
 #include <string>
 
-#include "engine/base/life.h"
+#include "engine/base/objects/life.h"
 
 class Object;
 class World;

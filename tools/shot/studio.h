@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "engine/stage/render/color.h"
 #include "loose_content.h"
 #include "map_preview.h"

@@ -13,7 +13,7 @@
 #include "battle/flow/round/round_states.h"
 #include "battle/flow/round/skill_and_item_states.h"
 #include "battle/flow/view/battle_screen.h"
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "panels/details/ui_info_enemy.h"
 #include "panels/members/ui_chara_card.h"
 #include "panels/ui_attack_button_icon.h"

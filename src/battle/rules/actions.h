@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/rules/battle_field.h"
-#include "engine/base/routine.h"
+#include "engine/base/objects/routine.h"
 #include "tables/EnemyUnitLabel.h"
 
 namespace db {

@@ -1,7 +1,7 @@
 #include "battle/rules/battle_field.h"
 
 #include "battle/rules/common/terms.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "rules/m_book.h"
 #include "rules/m_func.h"
 #include "tables/Enemy.h"

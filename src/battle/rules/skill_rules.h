@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/rules/battle_field.h"
-#include "engine/base/routine.h"
+#include "engine/base/objects/routine.h"
 #include "rules/m_battle_skill.h"
 
 namespace db {

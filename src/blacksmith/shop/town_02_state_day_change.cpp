@@ -6,7 +6,7 @@
 #include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "script/scp_controller.h"

@@ -7,7 +7,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/publisher/vorna_billing.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "state/global_static_param.h"

@@ -5,7 +5,7 @@
 #include "blacksmith/rules/shelves.h"
 #include "blacksmith/shop/ui_scroll_order_list_child_order.h"
 #include "core/audio/play_sound.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_compare.h"

@@ -1,6 +1,6 @@
 #include "core/audio/sound_effects.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/animation/particles.h"
 
 void SoundExecutePlay::Update() {

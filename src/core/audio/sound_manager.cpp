@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/excel.h"
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 #include "tables/BGM.h"
 #include "tables/SE.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 void SoundObject::OnAwake() { m_Player = &GetObject().AddComponent<AudioPlayer>(); }
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/audio/audio_player.h"
 
 // A row of the sound tables.

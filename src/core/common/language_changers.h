@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/component.h"
-#include "engine/base/fields.h"
-#include "engine/base/language.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/component.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/text/fields.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/render/sprite.h"
 
 // Shows one object in Japanese and another one in English.

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/base/json.h"
-#include "engine/base/log.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/log.h"
 
 // The cipher of the stored records: AES-128 in CBC mode with zero padding, as Base64. Off unless the build asks for it;
 // key and vector are settings of the installation.

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/log.h"
-#include "engine/base/types.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/types.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 
 // A scene manager or global service, of which there is one at a time, reached by T::I(). The first instance to wake is
 // registered, even on an inactive object; a later one removes itself before its OnAwake.

@@ -5,8 +5,8 @@
 #include <sstream>
 
 #include "core/platform/app_folders.h"
-#include "engine/base/json.h"
-#include "engine/base/log.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "tables/FontParamLabel.h"
 
 // Marks that scenes may put on their texts. They do nothing.

@@ -11,7 +11,7 @@
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
 #include "core/scenes/state_behaviour_manager.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"
 #include "ports/debug.h"

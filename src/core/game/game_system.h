@@ -7,7 +7,7 @@
 
 #include "core/common/singleton_component.h"
 #include "data/excel.h"
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "engine/stage/input/pointer_events.h"
 #include "engine/stage/text/label.h"
 #include "tables/SELabel.h"

@@ -5,7 +5,7 @@
 #include "core/game/global_param.h"
 #include "core/packages/sprite_changer.h"
 #include "data/excel.h"
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "tables/FontParam.h"

@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 
 #include "data/excel.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "tables/SystemString.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/input/custom_input.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 // Looks at each frame's sample and raises the touch manager's events.
 class IGestureDetector {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/input/input.h"
 
 void tulvikTouchManager::Start() {

@@ -6,7 +6,7 @@
 #include "core/common/singleton_component.h"
 #include "core/input/custom_input.h"
 #include "core/input/gesture_detectors.h"
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 
 // Tracks one finger, or the left mouse button, and raises events for it regardless of the input gate.
 class tulvikTouchManager final : public SingletonComponent<tulvikTouchManager> {

@@ -6,8 +6,8 @@
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
-#include "engine/base/json.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/json.h"
 
 namespace fs = std::filesystem;
 

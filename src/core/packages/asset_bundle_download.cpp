@@ -5,7 +5,7 @@
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/http_request.h"
 #include "core/packages/package_places.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 namespace fs = std::filesystem;
 

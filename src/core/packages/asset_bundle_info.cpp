@@ -5,7 +5,7 @@
 #include <set>
 
 #include "core/common/system_define.h"
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/json.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/json.h"
 #include "engine/stage/input/input.h"
 #include "ports/ui.h"
 

@@ -5,8 +5,8 @@
 
 #include "core/common/singleton_component.h"
 #include "core/packages/asset_bundle_info.h"
-#include "engine/base/callback.h"
-#include "engine/base/package.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/storage/package.h"
 
 // Brings the local packages up to date with the server's index, opens those that the start needs and hands out opened
 // ones. A download is verified under a temporary name and only then renamed, so a kill at any moment leaves the old or

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 
 namespace CRCHelper {
 

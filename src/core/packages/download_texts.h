@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 
 // What the player reads about a download. No table may be loaded yet.
 namespace DownloadTexts {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/packages/asset_bundle_system_manager.h"
-#include "engine/base/asset_source.h"
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/asset_source.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/render/texture.h"
 
 namespace {

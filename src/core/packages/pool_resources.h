@@ -7,8 +7,8 @@
 #include <variant>
 #include <vector>
 
-#include "engine/base/object.h"
-#include "engine/base/routine.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/objects/routine.h"
 #include "engine/stage/audio/sound_clip.h"
 #include "engine/stage/render/assets.h"
 

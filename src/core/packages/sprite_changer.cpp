@@ -1,7 +1,7 @@
 #include "core/packages/sprite_changer.h"
 
 #include "engine/base/at.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/image.h"
 
 void SpriteChanger::ChangeSprite(int no, bool native_size) {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/render/color.h"
 #include "engine/stage/render/sprite.h"
 

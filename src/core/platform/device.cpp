@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/publisher/publisher_window.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 Device& TheDevice() {
     static Device device;

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/base/port.h"
+#include "engine/base/objects/port.h"
 
 // What the game asks of the machine it runs on. The program connects its window; tests and tools leave it out.
 struct Device {

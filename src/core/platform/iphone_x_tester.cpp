@@ -1,6 +1,6 @@
 #include "core/platform/iphone_x_tester.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 void iPhoneXTester::Controller::Start() {
     GetObject().SetName(SCENE_NAME);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 
 namespace iPhoneXTester {
 

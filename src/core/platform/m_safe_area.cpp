@@ -4,7 +4,7 @@
 #include <glm/vec2.hpp>
 
 #include "core/game/global_param.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/view/camera_view.h"
 

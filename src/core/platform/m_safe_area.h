@@ -2,7 +2,7 @@
 
 #include <glm/vec4.hpp>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 
 class CameraView;
 class Object;

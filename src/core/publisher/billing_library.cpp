@@ -5,8 +5,8 @@
 #include <fmt/format.h>
 
 #include "core/publisher/publisher_window.h"
-#include "engine/base/log.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

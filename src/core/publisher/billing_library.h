@@ -3,8 +3,8 @@
 #include <span>
 #include <string_view>
 
-#include "engine/base/callback.h"
-#include "engine/base/life.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/life.h"
 
 // Stands in for the publisher's billing library, which this machine lacks: the same calls, the balance under a key of
 // its own in the preferences store, and a shop that takes no money.

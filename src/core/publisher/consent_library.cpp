@@ -2,7 +2,7 @@
 
 #include "core/game/game_system.h"
 #include "core/publisher/publisher_window.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 
 void ConsentActivity::showchoiceDialogView() {
     const auto remember = [](int choice) {

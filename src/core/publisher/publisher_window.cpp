@@ -4,7 +4,7 @@
 
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 namespace {
 

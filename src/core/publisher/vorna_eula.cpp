@@ -2,7 +2,7 @@
 
 #include "core/common/system_define.h"
 #include "core/publisher/consent_library.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/graphic.h"
 
 // The image that covers the whole screen during a fade.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/text/log.h"
 
 void LightmapSettingsSaveData::Load() const {
     SceneLighting::Current() = {{}, lightmapsMode};

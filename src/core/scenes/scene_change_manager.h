@@ -5,7 +5,7 @@
 
 #include "core/common/singleton_component.h"
 #include "core/scenes/fade.h"
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 
 // Main and overlay scenes; a scene's name is the value's name.
 enum class eSceneType { None = -1, Title, Town_00, Battle, Menu, Ending, Debug, CharaCreate, Max };

@@ -3,7 +3,7 @@
 #include <glm/common.hpp>
 
 #include "core/game/game_system.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/animation/particles.h"
 #include "engine/stage/view/scrolling_texture.h"
 #include "rules/m_func.h"

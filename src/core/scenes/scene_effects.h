@@ -3,7 +3,7 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/animation/animator.h"
 #include "tables/ComparisonOperationLabel.h"
 #include "tables/FlagLabel.h"

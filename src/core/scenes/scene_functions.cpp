@@ -7,7 +7,7 @@
 #include "core/game/global_param.h"
 #include "core/packages/pool_resources.h"
 #include "data/excel.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "ports/field.h"
 #include "state/global_static_param.h"
 #include "tables/Effect.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/life.h"
+#include "engine/base/objects/life.h"
 #include "engine/stage/render/color.h"
 #include "state/character.h"
 #include "state/options.h"

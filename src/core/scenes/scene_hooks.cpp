@@ -7,7 +7,7 @@
 #include "core/packages/download_texts.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "ports/field.h"
 #include "ports/ui.h"
 #include "tables/SceneFile.h"

@@ -1,6 +1,6 @@
 #include "core/scenes/state_behaviour.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 Routine StateBehaviour::Initialize() {
     IEnumeratorWait = false;

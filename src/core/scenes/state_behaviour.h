@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/fields.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/alpha_group.h"
 
 // One step of a screen. The screen's manager runs one at a time: its opening routine, then UpdateState each frame, at

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/game/game_system.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "catalog/categories.h"
 #include "debug/rules/debug_rows.h"
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"

@@ -6,7 +6,7 @@
 #include "core/publisher/vorna_billing.h"
 #include "debug/rules/debug_rows.h"
 #include "debug/rules/party.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "ports/debug.h"
 #include "rules/game.h"
 #include "rules/m_func.h"

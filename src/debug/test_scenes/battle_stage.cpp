@@ -1,8 +1,8 @@
 #include "debug/test_scenes/battle_stage.h"
 
 #include "core/scenes/scene_functions.h"
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 #include "rules/game.h"
 #include "tables/Effect.h"
 #include "tables/Equip.h"

@@ -6,7 +6,7 @@
 #include <unistd.h>
 
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/walk/contacts.h"
 
 namespace {

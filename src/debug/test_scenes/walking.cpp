@@ -4,7 +4,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/input/input.h"
 #include "engine/walk/walk_mesh_builder.h"
 #include "engine/walk/walk_space.h"

@@ -3,7 +3,7 @@
 #include <set>
 #include <utility>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 void ReportBadIndex(long long index, std::size_t count, const std::source_location& place) {
     static std::set<std::pair<const char*, unsigned>> told;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 
 enum class EasingCurve { Sine, Quad, Cubic, Quint, Expo, Circ, Back, Elastic, Bounce, Linear };
 enum class EasingDirection { In, Out, InOut };

@@ -1,6 +1,6 @@
 #include "engine/stage/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "engine/stage/animation/animator.h"
 #include "engine/stage/animation/particles.h"
 #include "engine/stage/animation/timeline.h"

@@ -4,7 +4,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 void ContactBody::OnEnable() {
     Listed::OnEnable();

@@ -4,8 +4,8 @@
 #include <glm/vec3.hpp>
 #include <vector>
 
-#include "engine/base/callback.h"
-#include "engine/base/listed.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/listed.h"
 #include "engine/walk/walk_mesh.h"
 
 // An upright cylinder that stands on its object's position and that areas notice.

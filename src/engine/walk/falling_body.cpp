@@ -1,6 +1,6 @@
 #include "engine/walk/falling_body.h"
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/walk/walk_space.h"
 
 void FallingBody::FixedUpdate() {

@@ -2,7 +2,7 @@
 
 #include <glm/vec3.hpp>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 
 // A small thing of mass 1 that is thrown, bounces and comes to rest on the ground of the walk mesh.
 class FallingBody final : public Component {

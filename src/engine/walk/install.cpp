@@ -1,6 +1,6 @@
 #include "engine/walk/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "engine/walk/falling_body.h"
 #include "engine/walk/walk_space.h"
 #include "engine/walk/walker.h"

@@ -1,8 +1,8 @@
 #include "engine/walk/walk_space.h"
 
-#include "engine/base/asset_source.h"
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/storage/asset_source.h"
+#include "engine/base/text/log.h"
 #include "engine/walk/walker.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/walk/contacts.h"
 #include "engine/walk/walk_mesh.h"
 

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/walk/walk_space.h"
 
 namespace {

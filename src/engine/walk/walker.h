@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/base/fields.h"
-#include "engine/base/listed.h"
+#include "engine/base/objects/listed.h"
+#include "engine/base/text/fields.h"
 #include "engine/walk/walk_mesh.h"
 
 // Every level above None avoids equally well.

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/walk/contacts.h"
 #include "engine/walk/falling_body.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/button.h"
 #include "engine/walk/contacts.h"
 #include "field/hud/minimap_item.h"

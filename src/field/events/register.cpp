@@ -1,6 +1,6 @@
 #include "field/events/register.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "field/events/gathering_point.h"
 #include "field/events/map_drop_item.h"
 #include "field/events/map_enemy_point.h"

@@ -3,7 +3,7 @@
 #include <glm/vec3.hpp>
 #include <vector>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 // Leaves a puff behind at every stride of its object. The puffs are children that play once when they are switched on.
 class DustTrail final : public Component {

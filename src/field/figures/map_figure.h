@@ -3,7 +3,7 @@
 #include <deque>
 #include <string_view>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/animation/animator.h"
 #include "engine/walk/walker.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/common/singleton_component.h"
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/render/assets.h"

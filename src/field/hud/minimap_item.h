@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/fields.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/image.h"
 
 class MapFigure;

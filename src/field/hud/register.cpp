@@ -1,6 +1,6 @@
 #include "field/hud/register.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "field/figures/map_figure.h"
 #include "field/hud/command_bar.h"
 #include "field/hud/field_hud.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/component.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/component.h"
 
 // What the recovery button opens: the party's status, the question, the threshold setting and the result.
 class RecoveryDialog final : public Component {

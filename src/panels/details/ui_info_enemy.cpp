@@ -5,7 +5,7 @@
 
 #include "core/audio/play_sound.h"
 #include "core/packages/pool_resources.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/animation/animator.h"
 #include "panels/fill.h"
 #include "rules/game.h"

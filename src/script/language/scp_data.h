@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 
 // A line's progress.
 enum class eScpLineState {

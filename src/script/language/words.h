@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 
 // The fixed words of stored scripts: the names of these values. They are compared exactly.
 

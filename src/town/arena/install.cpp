@@ -1,6 +1,6 @@
 #include "town/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "town/arena/town_06_controller.h"
 #include "town/arena/town_06_state_arena.h"
 #include "town/arena/town_06_state_point.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "tables/SELabel.h"
 #include "tables/SystemStringLabel.h"
 

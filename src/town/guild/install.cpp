@@ -1,6 +1,6 @@
 #include "town/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "town/guild/town_01_controller.h"
 #include "town/guild/town_01_state_job.h"
 #include "town/guild/town_01_state_quest.h"

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "core/common/system_define.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "rules/game.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"

@@ -1,6 +1,6 @@
 #include "town/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "town/shop/town_04_controller.h"
 #include "town/shop/town_04_state_buy.h"
 

@@ -1,6 +1,6 @@
 #include "town/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "town/tavern/town_03_controller.h"
 #include "town/tavern/town_03_state_cook.h"
 

@@ -1,6 +1,6 @@
 #include "town/install.h"
 
-#include "engine/base/template_binder.h"
+#include "engine/base/templates/template_binder.h"
 #include "town/temple/town_05_controller.h"
 #include "town/temple/town_05_state_faith.h"
 #include "town/temple/town_05_state_heal.h"

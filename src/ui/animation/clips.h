@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "engine/base/routine.h"
+#include "engine/base/objects/routine.h"
 #include "ui/animation/ui_animation.h"
 
 // Plays the show and hide clips of several widgets at once:

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/graphic.h"
 #include "ui/animation/ui_animation_param.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/animation/animator.h"
 
 // A panel that an animation graph shows and hides, by its states "on" and "off".

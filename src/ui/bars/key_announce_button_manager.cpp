@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "data/excel.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "tables/KeyText.h"
 
 using enum eUIAnimationPlayType;

@@ -1,6 +1,6 @@
 #include "ui/buttons/long_press.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 void UIButtonLongPress::OnPointerDown(const PointerEvent& event) {
     if (!IsPressed()) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 // Makes a dialog's frame just high enough for the parts that are shown. The parts keep their distances from one
 // another.

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "rules/m_book.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_window.h"

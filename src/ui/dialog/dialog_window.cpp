@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/input/input.h"
 
 using enum eUIAnimationPlayType;

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "tables/all_tables.h"
 
 // The two plain uses of the dialog window. Both close it before they call back, so that the callback may open the next

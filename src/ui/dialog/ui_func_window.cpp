@@ -4,7 +4,7 @@
 
 #include "core/audio/play_sound.h"
 #include "core/game/global_param.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "rules/game.h"
 #include "rules/list_names.h"
 #include "rules/m_book.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "core/audio/play_sound.h"
-#include "engine/base/language.h"
+#include "engine/base/text/language.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 #include "ui/parts/object_pool_manager.h"
 
 void InfiniteScrollItemBase::SetCanvasActive(bool flag) {

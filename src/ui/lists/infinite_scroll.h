@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/scroll_view.h"
 

@@ -1,6 +1,6 @@
 #include "ui/lists/selectable_row.h"
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/button.h"
 
 void SelectableRow::OnAwake() { GetComponent<Button>()->onTap.Add({this, &SelectableRow::OnSelect}); }

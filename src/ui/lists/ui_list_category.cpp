@@ -1,6 +1,6 @@
 #include "ui/lists/ui_list_category.h"
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "ui/parts/object_pool_manager.h"
 
 void UIListCategory::Initialize(int button_num, float magine, UIButtonBase::CallbackSelectID callback) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/easing.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 void UISelectAnimation::Play() {
     if (m_Play && !m_Pause) return;

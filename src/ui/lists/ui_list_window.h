@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/image.h"
 
 // The pulse of what is selected: a frame that grows a little beyond its rectangle and fades, once a second.

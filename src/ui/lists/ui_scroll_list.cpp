@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/parts/object_pool_manager.h"
 

@@ -1,6 +1,6 @@
 #include "ui/lists/ui_scroll_list_base.h"
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "tables/SystemStringLabel.h"
 
 void UIScrollListBase::Begin(int list_max, const std::string& listChildTemplate, SystemStringLabel window_name,

@@ -4,7 +4,7 @@
 
 #include "core/game/global_define.h"
 #include "engine/base/at.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "rules/game.h"
 #include "tables/ScpLabel.h"
 #include "tables/Skill.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/packages/sprite_changer.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/button.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"

@@ -1,7 +1,7 @@
 #include "ui/lists/ui_sort_dialog.h"
 
 #include "core/audio/play_sound.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/input/input.h"
 #include "tables/SystemStringLabel.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/text/label.h"
 
 // A small counter.

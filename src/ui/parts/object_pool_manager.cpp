@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 #include "ui/buttons/ui_button.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/common/singleton_component.h"
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 
 class UIButton;
 

@@ -1,7 +1,7 @@
 #include "ui/parts/safe_area.h"
 
 #include "core/platform/m_safe_area.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 void UICanvasSetSafeArea::SetSafeArea() {
     const glm::vec4 area = MSafeArea::GetSafeArea();

@@ -4,7 +4,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"
 

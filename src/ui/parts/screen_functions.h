@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/routine.h"
+#include "engine/base/objects/routine.h"
 
 class Label;
 class Object;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 // A bar that shows how much there is of a maximum: the mask over the laid-out picture is as wide as the filled part.
 class UIGauge final : public Component {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/game/global_define.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "rules/list_names.h"

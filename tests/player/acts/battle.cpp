@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "battle/flow/battle_manager.h"
-#include "engine/base/json.h"
+#include "engine/base/text/json.h"
 #include "player/acts/opening.h"
 #include "player/plans/party.h"
 #include "player/session.h"

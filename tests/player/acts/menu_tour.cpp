@@ -4,7 +4,7 @@
 
 #include "core/game/global_static_param.h"
 #include "engine/base/at.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "menu/options/option_page.h"
 #include "menu/rules/jewel_offers.h"
 #include "menu/rules/loadout.h"

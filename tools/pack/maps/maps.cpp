@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "baked_by.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "maps/bake/map_assets.h"
 #include "maps/bake/minimaps.h"
 #include "maps/map_checks.h"

@@ -9,8 +9,8 @@
 #include <set>
 #include <utility>
 
-#include "engine/base/json.h"
 #include "engine/base/on_all_cores.h"
+#include "engine/base/text/json.h"
 #include "media/illustrator.h"
 #include "media/sheet.h"
 #include "nearest.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/style.h"
+#include "engine/base/templates/style.h"
 #include "media/figure.h"
 #include "media/library.h"
 #include "media/picture.h"

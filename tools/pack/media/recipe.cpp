@@ -5,7 +5,7 @@
 #include <span>
 #include <sstream>
 
-#include "engine/base/style.h"
+#include "engine/base/templates/style.h"
 #include "pack.h"
 
 namespace fs = std::filesystem;

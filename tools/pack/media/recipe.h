@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/fields.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/fields.h"
+#include "engine/base/text/text_values.h"
 
 class Pack;
 

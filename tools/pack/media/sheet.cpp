@@ -7,8 +7,8 @@
 #include <span>
 
 #include "archive.h"
-#include "engine/base/json.h"
 #include "engine/base/on_all_cores.h"
+#include "engine/base/text/json.h"
 
 #define STB_RECT_PACK_IMPLEMENTATION
 #include <stb/stb_rect_pack.h>

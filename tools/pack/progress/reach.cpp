@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
 
 using enum ITEM_TYPE;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/base/json.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/text_values.h"
 #include "scripts/checks.h"
 #include "scripts/compiler.h"
 #include "scripts/groups.h"

@@ -4,7 +4,7 @@
 #include <array>
 #include <fmt/core.h>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 
 namespace conditions {
 namespace {

@@ -3,7 +3,7 @@
 #include <map>
 #include <numeric>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/readings.h"
 #include "tables/rules.h"
 

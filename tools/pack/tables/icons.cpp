@@ -3,7 +3,7 @@
 #include <fmt/core.h>
 #include <fstream>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "pack.h"
 
 std::map<std::string, std::string, std::less<>> ReadIcons(Pack& pack) {

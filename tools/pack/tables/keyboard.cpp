@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <fstream>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <span>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/rules.h"
 #include "tables/world.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/rules.h"
 
 // What monsters have in common with their kind: EnemyNature.csv says how each kind strikes, what it resists and how it

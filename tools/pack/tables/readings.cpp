@@ -4,7 +4,7 @@
 #include <fmt/core.h>
 #include <fstream>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/keyboard.h"
 
 namespace {

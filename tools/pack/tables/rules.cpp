@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "engine/stage/render/color.h"
 #include "tables/growth.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/rules.h"
 
 // Runes by ability and strength: ENCHANT_ATK_UP_003 is the third strength of what RuneKind.csv says about

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/rules.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "tables/rules.h"
 
 namespace {

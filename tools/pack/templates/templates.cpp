@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/base/log.h"
-#include "engine/base/text_values.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
+#include "engine/base/text/text_values.h"
 #include "engine/stage/render/assets.h"
 #include "pack.h"
 #include "program/install.h"

@@ -12,7 +12,7 @@
 #include "core/publisher/vorna_billing.h"
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/preferences.h"
+#include "engine/base/storage/preferences.h"
 #include "saving/m_save_load.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/packages/pool_resources.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "rules/game.h"
 #include "tables/Effect.h"
 #include "tables/Equip.h"

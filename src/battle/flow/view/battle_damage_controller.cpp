@@ -4,7 +4,7 @@
 #include <cctype>
 
 #include "core/game/global_define.h"
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 void BattleDamageController::StartDmg(const std::string& message, DamageColorType color, std::string_view animationName,
                                       bool critical, SystemStringLabel addLabel) {

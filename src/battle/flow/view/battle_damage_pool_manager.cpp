@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/flow/battle_manager.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 void BattleDamagePoolManager::OnAwake() {
     for (int i = 0; i < damageObjectCount; ++i)

@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 // The HP bar of a cell. An animated change takes about 15 frames; further ones wait their turn.
 class BattleHpGaugeController final : public Component {

@@ -1,6 +1,6 @@
 #include "battle/flow/view/screen_shake.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "state/random_table.h"
 
 namespace {

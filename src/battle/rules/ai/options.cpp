@@ -5,7 +5,7 @@
 #include "battle/rules/common/ailments.h"
 #include "battle/rules/common/aiming.h"
 #include "battle/rules/skill_rules.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/text_values.h"
 #include "rules/m_func.h"
 
 using namespace BattleRules;

@@ -2,7 +2,7 @@
 
 #include "battle/rules/common/terms.h"
 #include "battle/rules/range.h"
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 // How skills and items are aimed. `Action` is a row of either table.
 namespace BattleRules {

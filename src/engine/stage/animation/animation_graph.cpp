@@ -5,8 +5,8 @@
 #include <map>
 #include <pugixml.hpp>
 
-#include "engine/base/log.h"
-#include "engine/base/text_values.h"
+#include "engine/base/text/log.h"
+#include "engine/base/text/text_values.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/base/easing.h"
-#include "engine/base/template.h"
+#include "engine/base/templates/template.h"
 
 // States and parameters are addressed by name, or faster by the hash of their name.
 constexpr int AnimationId(std::string_view name) {

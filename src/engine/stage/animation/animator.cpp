@@ -7,8 +7,8 @@
 #include <numeric>
 #include <utility>
 
-#include "engine/base/log.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/canvas/alpha_group.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/component.h"
-#include "engine/base/place.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/objects/component.h"
+#include "engine/base/objects/place.h"
 #include "engine/stage/animation/animation_graph.h"
 #include "engine/stage/canvas/graphic.h"
 #include "engine/stage/render/assets.h"

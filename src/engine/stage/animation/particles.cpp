@@ -5,8 +5,8 @@
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "engine/base/text_values.h"
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/text_values.h"
 #include "engine/stage/render/painter.h"
 
 namespace {

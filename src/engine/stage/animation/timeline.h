@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 
 // Something that happens over a stretch of a timeline. It is placed on the timeline's object or below it.
 class TimelineClip : public Component {

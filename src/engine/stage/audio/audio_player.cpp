@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 std::deque<PlayedSound>& SoundLog() {
     static std::deque<PlayedSound> log;

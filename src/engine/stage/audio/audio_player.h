@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/audio/sound_output.h"
 
 // Plays one clip. It keeps time by the frames, not by the device, so sounds end on time without a device and in tests.

@@ -6,7 +6,7 @@
 #include <sndfile.hh>
 #include <sstream>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include <unistd.h>
 #include <utility>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

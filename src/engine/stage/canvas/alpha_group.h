@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/canvas/graphic.h"
 
 // Fades a whole tree and controls whether it takes touches. Values are stored as written, because clips overshoot and

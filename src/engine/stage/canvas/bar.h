@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/callback.h"
+#include "engine/base/objects/callback.h"
 #include "engine/stage/input/pointer_events.h"
 
 // A bar with a handle, for lists and sliders. Only the player's moves are reported; writes from code are silent. The

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/base/fields.h"
+#include "engine/base/objects/callback.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/canvas/graphic.h"
 #include "engine/stage/input/pointer_events.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/canvas_walk.h"
 #include "engine/stage/input/pointer_events.h"
 #include "engine/stage/view/map_camera.h"

@@ -4,7 +4,7 @@
 #include <glm/vec4.hpp>
 #include <vector>
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/canvas/graphic.h"
 
 class Painter;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/component.h"
+#include "engine/base/objects/component.h"
 #include "engine/stage/canvas/rect.h"
 #include "engine/stage/render/color.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/render/painter.h"
 
 void Image::SetNativeSize() {

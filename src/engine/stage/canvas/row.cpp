@@ -1,6 +1,6 @@
 #include "engine/stage/canvas/row.h"
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 void Row::Arrange() {
     Object& row = GetObject();

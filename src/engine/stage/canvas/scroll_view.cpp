@@ -4,7 +4,7 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/bar.h"
 

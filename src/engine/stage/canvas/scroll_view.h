@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/input/pointer_events.h"
 
 class ScrollBar;

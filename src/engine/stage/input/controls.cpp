@@ -1,6 +1,6 @@
 #include "engine/stage/input/controls.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 
 Controls::Controls(World& world) {
     world.OnPhase(Phase::Input, [this] {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 
 struct PointerEvent {
     int id = 0;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <webp/decode.h>
 
-#include "engine/base/json.h"
-#include "engine/base/log.h"
-#include "engine/base/package.h"
+#include "engine/base/storage/package.h"
+#include "engine/base/text/json.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/render/texture.h"
 
 namespace {

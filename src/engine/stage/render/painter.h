@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/base/place.h"
+#include "engine/base/objects/place.h"
 #include "engine/stage/canvas/rect.h"
 #include "engine/stage/render/color.h"
 #include "engine/stage/render/sprite.h"

@@ -8,7 +8,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/render/texture.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/stage/render/sprite.h"
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

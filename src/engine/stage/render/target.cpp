@@ -4,7 +4,7 @@
 #include <epoxy/gl.h>
 #include <glm/common.hpp>
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/render/texture.h"
 
 Target::Target(glm::ivec2 size, bool hasDepth)

@@ -6,8 +6,8 @@
 #include <glm/common.hpp>
 #include <utility>
 
-#include "engine/base/log.h"
 #include "engine/base/on_all_cores.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/render/heap.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/audio/sound_output.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"

@@ -8,7 +8,7 @@
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
-#include "engine/base/log.h"
+#include "engine/base/text/log.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/text/font.h"
 #include "engine/stage/text/glyph_atlas.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/fields.h"
-#include "engine/base/language.h"
+#include "engine/base/text/fields.h"
+#include "engine/base/text/language.h"
 #include "engine/stage/canvas/graphic.h"
 #include "engine/stage/render/painter.h"
 #include "engine/stage/text/text_layout.h"

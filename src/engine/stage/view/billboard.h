@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/listed.h"
+#include "engine/base/objects/listed.h"
 
 class Painter;
 struct Transform;

@@ -3,8 +3,8 @@
 #include <glm/vec4.hpp>
 #include <vector>
 
-#include "engine/base/component.h"
-#include "engine/base/fields.h"
+#include "engine/base/objects/component.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/render/sprite.h"
 
 // The light of a map, computed beforehand and kept in pictures.

@@ -1,6 +1,6 @@
 #include "engine/stage/view/map_camera.h"
 
-#include "engine/base/world.h"
+#include "engine/base/objects/world.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/view/billboard.h"
 #include "engine/stage/view/landscape.h"

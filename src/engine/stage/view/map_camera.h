@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/base/listed.h"
+#include "engine/base/objects/listed.h"
 #include "engine/stage/view/camera_view.h"
 #include "engine/stage/view/lens.h"
 

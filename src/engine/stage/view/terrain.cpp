@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/base/asset_source.h"
-#include "engine/base/log.h"
+#include "engine/base/storage/asset_source.h"
+#include "engine/base/text/log.h"
 #include "engine/stage/render/texture.h"
 #include "engine/stage/view/ground_ahead.h"
 #include "engine/stage/view/landscape.h"

@@ -6,7 +6,7 @@
 #include <glm/geometric.hpp>
 #include <numbers>
 
-#include "engine/base/object.h"
+#include "engine/base/objects/object.h"
 #include "engine/stage/canvas/canvas_walk.h"
 #include "engine/stage/render/painter.h"
 #include "engine/stage/view/billboard.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/fields.h"
+#include "engine/base/text/fields.h"
 #include "engine/stage/render/color.h"
 
 // The look that the maps of a dungeon share. content/maps/README.md explains each option.
