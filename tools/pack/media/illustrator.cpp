@@ -74,7 +74,10 @@ void Recolor(const Picture& picture, const Illustrator::SourceOptions& options) 
     const Color &tint = options.tint, &team = options.team;
     const float strength = tint.a, tintLight = std::max(0.05f, Brightness(tint));
     picture.Recolor([&](Color& color) {
-        if (team.a > 0 && IsTeamPink(color)) {
+        // The art set's figures bring a hard violet shadow; it becomes a faint grey one.
+        if (team.a > 0 && color.a > 0.55f && color.a < 0.65f && color.g < 0.02f && color.b > 0.15f)
+            color = {0, 0, 0, 0.4f};
+        else if (team.a > 0 && IsTeamPink(color)) {
             const float white = color.g, strength = color.r - color.g;
             color = {white + strength * team.r, white + strength * team.g, white + strength * team.b, color.a};
         }

@@ -74,7 +74,8 @@ glm::vec3 GroundPainter::Paint(glm::vec2 place) const {
     const Texel texel{place, point, (point.y - place.y) / m_Relief.Layout().lean, site, m_Grain(place), detail};
 
     const float darkness =
-        std::max(m_Set.walls.underground ? Ramp(0.7f, 2.8f, site.wall) : 0, Ramp(-0.6f, -4.6f, texel.height));
+        std::max(m_Set.walls.underground ? 0.8f * Ramp(0.7f, 2.8f, site.wall) + 0.2f * Ramp(2.8f, 8, site.wall) : 0,
+                 Ramp(-0.6f, -4.6f, texel.height));
     if (darkness == 1) return Rgb(m_Set.depths.dark);
     glm::vec3 color = Soil(texel);
     if (m_Set.walls.IsBuilt())
@@ -146,7 +147,7 @@ glm::vec3 GroundPainter::SideBlocks(const Texel& texel) const {
     glm::vec3 sum(0);
     for (int i = 0; i < samples; ++i) {
         const float up = span * ((static_cast<float>(i) + 0.5f) / samples - 0.5f);
-        sum += Blocks(plain, {texel.point.y + up * m_Relief.Layout().lean, texel.height + up}, faceBlock, 0.16f);
+        sum += Blocks(plain, {texel.point.y + up * m_Relief.Layout().lean, texel.height + up}, {1.3f, 0.6f}, 0.1f);
     }
     return sum / static_cast<float>(samples);
 }

@@ -91,6 +91,10 @@ void LightBaker::CastShadows(std::span<const Decoration> decorations, const Grid
         const float corner = Ramp(0, 1, surroundings[at] - heights[at]);
         m_Openness[at] =
             (1 - 0.35f * contact[at]) * (1 - (isBuilt ? 0.35f : 0.5f) * corner) * (1 - 0.4f * Ramp(0, 2.5f, site.wood));
+        // The haze in a chasm takes no shadows.
+        const float haze = Ramp(-1, -4, heights[at]);
+        sun = glm::mix(sun, 0.6f, haze);
+        m_Openness[at] = glm::mix(m_Openness[at], 1.0f, haze);
     });
 }
 

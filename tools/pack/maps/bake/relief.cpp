@@ -190,8 +190,13 @@ void Relief::RaiseWalls() {
 void Relief::SlopeSideWalls() {
     const Grid<float> sheer = m_Heights;
     m_Heights.ForEach([&](glm::ivec2 at, float& height) {
-        const float foot = std::min(sheer.Clamped(at - glm::ivec2(1, 0)), sheer.Clamped(at + glm::ivec2(1, 0)));
-        if (height > 0 && height - foot > lowWall) height = (height + foot) / 2;
+        for (int steps = 1; steps <= 2; ++steps) {
+            const float foot =
+                std::min(sheer.Clamped(at - glm::ivec2(steps, 0)), sheer.Clamped(at + glm::ivec2(steps, 0)));
+            if (height <= 0 || height - foot <= lowWall) continue;
+            height = glm::mix(foot, height, static_cast<float>(steps) / 3);
+            break;
+        }
     });
 }
 
