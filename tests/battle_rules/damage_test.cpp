@@ -64,6 +64,8 @@ TEST_F(Damage, CategoriesDoubleOrCancelIt) {
     Teach(hero, SKILL_037_KNIGHT_CROSSSLASH, physical, opponents, {150});
     Teach(hero, SKILL_084_SAGE_EARTHQUAKE, magic, opponents, {100});
     EXPECT_EQ(Of(SKILL_084_SAGE_EARTHQUAKE), 86);
+    Teach(hero, SKILL_070_WIZARD_MAGICATTACK, passive, self, {100});
+    EXPECT_EQ(Of(SKILL_084_SAGE_EARTHQUAKE), 344) << "a spell's power is squared too";
     Row(foe.enemyLabel).EnemyCategory = {EnemyCategoryLabel::ENEMY_CATEGORY_08, EnemyCategoryLabel::ENEMY_CATEGORY_07};
     EXPECT_EQ(Of(SKILL_037_KNIGHT_CROSSSLASH), 568);
     EXPECT_EQ(Of(SKILL_084_SAGE_EARTHQUAKE), 0);
@@ -108,9 +110,10 @@ TEST_F(Damage, ABlowDrawsItsSpreadThenItsCriticalHit) {
 
     foe.guard = false;
     field.CounterFlag = true;
+    Teach(hero, SKILL_010_FIGHTER_NORMALATTACK, passive, self, {100});
     Numbers({7});
     MBattle::StrikeBlow(hero, foe);
-    EXPECT_THAT(Shown(), ElementsAre("38")) << "a counter-attack is never critical and deals half";
+    EXPECT_THAT(Shown(), ElementsAre("38")) << "a counter-attack is never critical, has no training and deals half";
 }
 
 TEST_F(Damage, ABlowCarriesItsRunesAndBuffs) {
@@ -151,6 +154,9 @@ TEST_F(Damage, ReflectedMagicHitsItsUserAndInflictsNothing) {
     EXPECT_EQ(Hp(hero), 14);
     EXPECT_EQ(Hp(foe), 100);
     EXPECT_FALSE(foe.StateCheck(POIZ));
+
+    Use(Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {100}), hero, foe);
+    EXPECT_LT(Hp(foe), 100) << "blows are not reflected";
 }
 
 }  // namespace

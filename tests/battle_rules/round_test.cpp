@@ -95,13 +95,14 @@ TEST_F(Round, EscapeWeighsSpeedAndTheFirstStrike) {
 TEST_F(Round, PoisonStrikesInItsLastRoundAndSparesNobodysUpkeep) {
     CharacterInfo& next = AddEnemy();
     Set(hero, {{HpMax, 301}});
+    Hp(hero) = 100;
     hero.StateSet(POIZ, 15, 1);
     foe.StateSet(POIZ, 100, 2);
     foe.StateSet(BUFF_GUTS_UP, 100, 3);
     next.StateSet(BUFF_TURN_HP_HEAL, 10, 3);
     Hp(next) = 50;
     MBattle::RoundUpkeep();
-    EXPECT_EQ(Hp(hero), 256);
+    EXPECT_EQ(Hp(hero), 55) << "a share of the most HP";
     EXPECT_THAT(view.notices, ElementsAre("ABNORMALHEAL"));
     EXPECT_THAT(field.enemyList, ElementsAre(&next));
     EXPECT_EQ(Hp(next), 60);
@@ -109,6 +110,32 @@ TEST_F(Round, PoisonStrikesInItsLastRoundAndSparesNobodysUpkeep) {
     field.firstAttackType = eCharacterType::Object;
     MBattle::RoundUpkeep();
     EXPECT_EQ(Hp(next), 60) << "no regeneration in the opening round";
+}
+
+TEST_F(Round, TheAutomaticCureHasALevel) {
+    Teach(hero, SKILL_059_PRIEST_AUTOCLEARANCE, passive, self, {2, 100});
+    for (const StateLabel ailment : {DARK, SIRN, POIZ, PARA}) hero.StateSet(ailment, 0, 3);
+    MBattle::RoundUpkeep();
+    EXPECT_FALSE(hero.StateCheck(DARK));
+    EXPECT_FALSE(hero.StateCheck(SIRN));
+    EXPECT_TRUE(hero.StateCheck(POIZ));
+    EXPECT_TRUE(hero.StateCheck(PARA));
+}
+
+TEST_F(Round, StealthHelpsAFirstStrikeAndCautionPreventsIt) {
+    const auto first = [&](std::vector<int> numbers) {
+        field.playerList.clear();
+        numbers.insert(numbers.begin(), 0);  // the hero's speed
+        Numbers(numbers);
+        MBattle::SetUpBattle(EnemyUnitLabel::ENEMY_UNIT_001);
+        return field.firstAttackType;
+    };
+    Teach(hero, SKILL_099_THIEF_PREEMPTIVE, passive, self, {100});
+    EXPECT_EQ(first({18, 8}), eCharacterType::Object);
+    EXPECT_EQ(first({17}), eCharacterType::Player);
+    Teach(foe, SKILL_019_ARCHER_CAUTION, passive, self, {60});
+    EXPECT_EQ(first({12}), eCharacterType::Object);
+    EXPECT_EQ(first({11}), eCharacterType::Player);
 }
 
 TEST_F(Round, TheFastestActFirstAndThePartyWinsTies) {

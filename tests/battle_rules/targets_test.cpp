@@ -75,6 +75,10 @@ TEST_F(Targets, TheAiSkipsWhoAlreadyHasItAll) {
              Case{SKILL_064_WIZARD_BRIGHTNESS, {DARK}, false},
              Case{SKILL_093_THIEF_EYEBREAK, {DARK}, true},
              Case{SKILL_121_DANCER_HEALSONG, {BUFF_TURN_HP_HEAL}, true},
+             Case{SKILL_044_SAMURAI_HASSOU, {BUFF_REF_UP}, false},
+             Case{SKILL_160_EQUIP_COUNTERPOSE, {BUFF_REF_UP}, false},
+             Case{SKILL_025_MONK_RUSHCHARGE, {BUFF_ATK_BOOST, BUFF_DEF_P_UP}, true},
+             Case{SKILL_176_EQUIP_LIVE, {BUFF_GUTS_UP}, true},
              Case{SKILL_066_WIZARD_DISPELL, {DARK}, false},
              Case{SKILL_066_WIZARD_DISPELL, {BUFF_GUTS_UP}, true},
          }) {
@@ -113,6 +117,17 @@ TEST_F(Targets, ListsHoldWhomTheActionCanReach) {
     Row(ITEM_ANTIDOTE).Target = allies;
     MBattleItem::SetTargetList(hero, ITEM_ANTIDOTE);
     EXPECT_THAT(list, ElementsAre(&hero));
+}
+
+TEST_F(Targets, ABlowAtAnEmptyCellTurnsToTheNearest) {
+    CharacterInfo &aimed = AddEnemy(), &beside = AddEnemy();
+    AddEnemy();
+    CharacterInfo& behind = AddEnemy();
+    // The order in which they are hit: the first of its row, then the other one, and then the row behind.
+    for (CharacterInfo* next : {&aimed, &foe, &beside, &behind}) {
+        EXPECT_EQ(MBattle::FindAttackTarget(hero, 1, 0), next);
+        Hp(*next) = 0;
+    }
 }
 
 TEST_F(Targets, TheCursorStartsWhereItIsNeeded) {

@@ -21,6 +21,7 @@ TEST_F(InventoryTest, CountsStopAtTheirCaps) {
     offer.FlagLabel = FlagLabel::Billing_Kago;
     game.itemList[ItemLabel::ITEM_HEAL_BOTTLE_S].have = 97;
     EXPECT_TRUE(MItem::OverCheck(ItemLabel::ITEM_HEAL_BOTTLE_S, 3));
+    EXPECT_FALSE(MItem::OverCheck(ItemLabel::ITEM_HEAL_BOTTLE_S, 2));
     EXPECT_EQ(Add(ITEM_TYPE::ITEM, ItemLabel::ITEM_HEAL_BOTTLE_S, 5), 99);
     EXPECT_EQ(MBook::Get(ItemLabel::ITEM_HEAL_BOTTLE_S), 1);
     EXPECT_EQ(MFunc::GetFlagParam(FlagLabel::Billing_Kago), 1) << "an offer made once counts as taken";

@@ -118,13 +118,41 @@ TEST_F(TownTest, ListsAreSortedTheSameWayEachTime) {
     Rules::SortByKey(stock, 1, MCompare::ordersStoreEquip);
     EXPECT_EQ(stock[0].have, 1);
     EXPECT_EQ(stock[1].have, 2);
+    Rules::Sort(stock, MCompare::EquipInfoOwned);
+    for (int have = 0; have < 3; ++have) EXPECT_EQ(stock[have].have, have);
 
     std::vector<QuestInfo> quests{{.state = eQuestState::NOW, .quest_no = 1},
                                   {.state = eQuestState::CLER, .clear_check = true, .quest_no = 9},
-                                  {.state = eQuestState::NOW, .event_type = 2, .quest_no = 8}};
+                                  {.state = eQuestState::NOW, .event_type = 2, .quest_no = 8},
+                                  {.state = eQuestState::NOW, .clear_check = true, .quest_no = 7}};
     Rules::Sort(quests, MCompare::Quest);
-    EXPECT_EQ(quests[0].quest_no, 9);
-    EXPECT_EQ(quests[1].quest_no, 8);
+    for (int place = 0; const int no : {9, 7, 8, 1}) EXPECT_EQ(quests[place++].quest_no, no);
+}
+
+TEST_F(TownTest, EachOrderOfRecipesComparesItsOwnNumber) {
+    constexpr auto dear = EquipLabel::EQUIP_BOW_01, rare = EquipLabel::EQUIP_BOW_02;
+    Row(dear).Price = {500, 500};
+    Row(rare).Price = {100, 100};
+    Row(rare).Rarity = 3;
+    Row(dear).ProficiencyMax = Row(rare).ProficiencyMax = 50;
+    game.proficiencyList[dear].param = 10;
+    constexpr auto thread = PartsLabel::PARTS_001, cloth = PartsLabel::PARTS_002;  // cloth is made from thread
+    Row(thread).CraftParts = cloth;
+    Row(cloth).CraftParts = PartsLabel::PARTS_003;
+    game.partsList[thread].have = 1;
+    game.partsList[cloth].have = 5;
+    struct Case {
+        int (*order)(const RecipeInfo&, const RecipeInfo&);
+        RecipeInfo first, second;
+    };
+    for (const Case& c :
+         {Case{MCompare::RecipeInfoRea, {dear}, {rare}}, Case{MCompare::RecipeInfoPrice, {rare}, {dear}},
+          Case{MCompare::RecipeInfoProficiency, {rare}, {dear}},
+          Case{MCompare::RecipeInfoOwned, {.parts = cloth}, {.parts = thread}},
+          Case{MCompare::RecipeInfoOwned2, {.parts = thread}, {.parts = cloth}}}) {
+        EXPECT_LT(c.order(c.first, c.second), 0);
+        EXPECT_GT(c.order(c.second, c.first), 0);
+    }
 }
 
 TEST_F(TownTest, AMixedListLosesNoRowToAnyComparator) {

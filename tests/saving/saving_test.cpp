@@ -116,17 +116,20 @@ TEST_F(SavingTest, ALoadedGameIsTheSavedOne) {
     game.mony = 500;
     game.eventFlag[5] = 9;
     game.equipList.push_back({.label = EquipLabel::EQUIP_KNIFE_01, .have = 2});
+    game.proficiencySkill = {SkillLabel::SKILL_141_EQUIP_SWORDBREAK};
     ASSERT_TRUE(MSaveLoad::Save(11, false, -64));
     EXPECT_EQ(game.random.GetRange(0, 10), 3);
     EXPECT_EQ(game.random.GetRange(0, 10), 5);
     game.mony = 120;
     game.eventFlag[5] = 0;
     game.equipList.clear();
+    game.proficiencySkill.clear();
 
     ASSERT_TRUE(MSaveLoad::Load(11));
     EXPECT_EQ(game.mony, 500);
     EXPECT_EQ(game.eventFlag[5], 9);
     ASSERT_EQ(game.equipList.size(), 1u);
+    EXPECT_EQ(game.proficiencySkill.size(), 1u);
     EXPECT_EQ(game.playerInfo[0].saveParam.sName, "ハル");
     EXPECT_EQ(game.playerInfo[4].dID, 4);
     EXPECT_EQ(game.jewel, Vorna_Billing::I()->GetPoint());

@@ -28,7 +28,7 @@ protected:
 
 TEST_F(Interpreter, Conditions) {
     for (const char* holds :
-         {"1 $OK 1", "1 $NG 2", "2 $LOBIG 2", "1 $ROBIG 2", "2 $LBIG 1", "1 $RBIG 2",
+         {"1 $OK 1", "1 $NG 2", "2 $LOBIG 2", "1 $ROBIG 2", "2 $ROBIG 2", "2 $LBIG 1", "1 $RBIG 2",
           "1 $OK 1 $OR 0 $OK 1 $AND 0 $OK 1", "1 $OK 1 $AND 0 $OK 1 $OR 1 $OK 1", "0 $OK 1 1 $OK 1"})
         EXPECT_TRUE(Decide(holds)) << holds;
     for (const char* fails : {"1 $OK 2", "1 $NG 1", "1 $LOBIG 2", "2 $ROBIG 1", "1 $LBIG 1", "1 $RBIG 1", "1 like 1",

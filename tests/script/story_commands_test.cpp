@@ -50,6 +50,7 @@ TEST_F(StoryCommands, GoodsAreGivenTakenAndCounted) {
     EXPECT_EQ(ValueOf("itm . GET PARTS PARTS_001"), 0);
     EXPECT_EQ(ValueOf("itm . GET EQUIP EQUIP_BOW_01"), 0);
     EXPECT_EQ(MBook::GetRecipe(PartsLabel::PARTS_002), 1);
+    EXPECT_EQ(ValueOf("itm . GET PARTS PARTS_002"), 0) << "only its recipe";
     EXPECT_EQ(MBook::GetRecipe(PartsLabel::PARTS_003), 0);
     ExpectError("Item_DB[ITEM_WISH] is Unknown");
     Do("itm . ADD ITEM ITEM_WISH 1");

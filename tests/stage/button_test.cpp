@@ -49,6 +49,10 @@ TEST_F(ButtonTest, AHeldPressSurvivesAShortClosingOfTheGate) {
     changing = true;
     controls.input.SetGateSwitch(true);
     EXPECT_EQ(Tap({0, 0}), "") << "the switch alone does not open it";
+    Press({0, 0});
+    changing = false;
+    Release({0, 0});
+    EXPECT_EQ(taps, "") << "closed at the press";
 }
 
 TEST_F(ButtonTest, OnlyAReleaseInsideTaps) {
@@ -78,9 +82,11 @@ TEST_F(ButtonTest, OnlyAReleaseInsideTaps) {
     EXPECT_EQ(taps, "") << "it was hidden in between";
     EXPECT_EQ(Tap({200, 0}), "C") << "and holds up nobody";
 
+    taps.clear();
     Press({0, 0});
     controls.input.CancelAll();
     Frames(1);
+    EXPECT_EQ(taps, "") << "a cancelled press";
     EXPECT_EQ(below.Look(), ButtonLook::Normal);
     EXPECT_EQ(Tap({200, 0}), "C");
 

@@ -68,6 +68,13 @@ TEST_F(ScrollTest, ADragMovesTheListAndTapsNothing) {
     EXPECT_FLOAT_EQ(list->Position(), 30 - dragThreshold) << "no glide after a rest";
 
     Press({0, 0});
+    controls.input.SetGateSwitch(false);
+    Move({0, 60});
+    EXPECT_FLOAT_EQ(list->Position(), 30 - dragThreshold) << "the gate is shut";
+    Release({0, 60});
+    controls.input.SetGateSwitch(true);
+
+    Press({0, 0});
     controls.input.Move(0, {0, 30});
     Release({0, 30});
     EXPECT_EQ(taps, "") << "moved and let go within a frame";

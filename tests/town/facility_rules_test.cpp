@@ -4,6 +4,7 @@
 #include "rules/m_item.h"
 #include "state/global_static_param.h"
 #include "town/arena/arena_rules.h"
+#include "town/guild/guild_rules.h"
 #include "town/shop/shop_rules.h"
 #include "town/tavern/meals.h"
 
@@ -95,6 +96,38 @@ TEST_F(ShopRules, SparePiecesSellForHalfTheirPriceEach) {
     EXPECT_TRUE(game.equipList.empty());
 }
 
+TEST_F(ShopRules, BuyingCanCompleteAQuest) {
+    constexpr auto delivery = EventListLabel::EVENT_LIST_020;
+    constexpr auto ore = PartsLabel::PARTS_001;
+    Row(delivery).EndPartsLabel[0] = ore;
+    Row(delivery).EndComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_03;
+    Row(delivery).EndFlagVal[0] = 2;
+    game.questStateList[delivery] = eQuestState::GET;
+    Shop::Trade(ShopInfo(ore), Shop::Buying, 2);
+    EXPECT_EQ(game.questStateList[delivery], eQuestState::CLER);
+}
+
+using GuildRules = RulesTest;
+
+TEST_F(GuildRules, ARewardMustFitIntoTheBag) {
+    constexpr auto quest = EventListLabel::EVENT_LIST_020;
+    constexpr auto item = ItemLabel::ITEM_ANTIDOTE;
+    constexpr auto parts = PartsLabel::PARTS_001;
+    constexpr auto rune = RuneLabel::ENCHANT_HP_UP_002;
+    db::EventList& row = Row(quest);
+    row.RewardItem = item;
+    row.RewardParts = parts;
+    row.RewardRune = rune;
+    row.RewardItemNum = row.RewardMaterialNum = row.RewardRuneNum = 2;
+    for (int* have : {&game.itemList[item].have, &game.partsList[parts].have, &game.runeList[rune].have}) {
+        *have = 97;
+        EXPECT_FALSE(Guild::IsRewardTooMuch(quest));
+        *have = 99;
+        EXPECT_TRUE(Guild::IsRewardTooMuch(quest));
+        *have = 0;
+    }
+}
+
 class PointShop : public RulesTest {
 protected:
     PointShop() {
@@ -129,6 +162,15 @@ TEST_F(PointShop, AOnceOnlyOfferIsWithdrawnWhileItIsOwned) {
     EXPECT_TRUE(ArenaRules::Offers().empty());
     owned = 0;
     EXPECT_EQ(ArenaRules::Offers().size(), 1u);
+}
+
+TEST_F(PointShop, OffersAreInTheOrderOfTheMaterials) {
+    constexpr auto other = ArenaShopLabel::ARENASHOP_PARTS_02;
+    Row(other) = row;
+    Row(other).ExchangeID = PartsLabel::PARTS_102;
+    Row(PartsLabel::PARTS_101).ListID = 2;
+    Row(PartsLabel::PARTS_102).ListID = 1;
+    EXPECT_EQ(ArenaRules::Offers(), (std::vector{other, offer}));
 }
 
 using Leagues = RulesTest;
