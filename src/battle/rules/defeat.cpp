@@ -1,6 +1,7 @@
 #include "battle/rules/actions.h"
 #include "battle/rules/common/notices.h"
 #include "engine/base/at.h"
+#include "rules/drops.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
@@ -90,22 +91,6 @@ int RollPieces(const CharacterInfo& enemy) {
     return Roll(100 - Divide(25LL * enemy.hpOver, hpMax)) ? 2 : 3;
 }
 
-DropItemInfo GoodsOf(const db::Enemy& row, std::size_t slot) {
-    if (row.DropRune[slot]) return {ITEM_TYPE::RUNE, row.DropRune[slot]};
-    if (row.DropEquip[slot]) return {ITEM_TYPE::EQUIP, row.DropEquip[slot]};
-    if (row.DropItem[slot]) return {ITEM_TYPE::ITEM, row.DropItem[slot]};
-    return {ITEM_TYPE::PARTS, row.DropParts[slot]};
-}
-
-void AddToDrops(const DropItemInfo& goods) {
-    for (DropItemInfo& line : CurrentBattle().dropItemList) {
-        if (line.type != goods.type || line.label_id != goods.label_id) continue;
-        line.num += goods.num;
-        return;
-    }
-    CurrentBattle().dropItemList.push_back(goods);
-}
-
 int AverageSpeed(eCharacterType side) {
     long long sum = 0;
     for (const CharacterInfo* chara : CurrentBattle().Side(side))
@@ -138,11 +123,11 @@ void GetDrop(const CharacterInfo* killer, const CharacterInfo& enemy) {
     const db::Enemy& row = Row(enemy.enemyLabel);
     for (std::size_t slot = 0; slot < bookBits.size(); ++slot) {
         if (!Roll(Saturate(DropRate(killer, enemy, row.DropPar[slot]) / 10))) continue;
-        DropItemInfo goods = GoodsOf(row, slot);
+        DropItemInfo goods = DropOf(row, slot);
         if (goods.label_id == 0) continue;
-        goods.num = row.DropParts[slot] ? RollPieces(enemy) : 1;
+        if (row.DropParts[slot]) goods.num = RollPieces(enemy);
         MBook::Set(enemy.enemyLabel, bookBits[slot]);
-        AddToDrops(goods);
+        AddTo(CurrentBattle().dropItemList, goods);
     }
     MTrophy::EnemyTrophyUpdate();
 }

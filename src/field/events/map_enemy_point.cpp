@@ -12,6 +12,7 @@
 #include "field/game_access.h"
 #include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
+#include "rules/drops.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
 #include "tables/Enemy.h"
@@ -39,18 +40,7 @@ void GetDrop(EnemyLabel label, std::vector<DropItemInfo>& drops) {
     const int bonus = Field::IsHardMode() ? GlobalDefine::BATTLE_HARD_MODE_DROP : 0;
     for (std::size_t i = 0; i < enemy.DropPar.size(); ++i) {
         if (!RandomTableManager::I()->CheckRandomPercent((enemy.DropPar[i] + bonus) / 10)) continue;
-        DropItemInfo drop{ITEM_TYPE::PARTS, enemy.DropParts[i], 1};
-        if (enemy.DropItem[i] != ItemLabel::NONE) drop = {ITEM_TYPE::ITEM, enemy.DropItem[i], 1};
-        if (enemy.DropEquip[i] != EquipLabel::NONE) drop = {ITEM_TYPE::EQUIP, enemy.DropEquip[i], 1};
-        if (enemy.DropRune[i] != RuneLabel::NONE) drop = {ITEM_TYPE::RUNE, enemy.DropRune[i], 1};
-        if (drop.label_id == 0) continue;
-        const auto same = std::ranges::find_if(drops, [&](const DropItemInfo& other) {
-            return other.type == drop.type && other.label_id == drop.label_id;
-        });
-        if (same == drops.end())
-            drops.push_back(drop);
-        else
-            ++same->num;
+        if (const DropItemInfo drop = Rules::DropOf(enemy, i); drop.label_id != 0) Rules::AddTo(drops, drop);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/base/objects/world.h"
 #include "engine/stage/animation/animator.h"
 #include "panels/fill.h"
+#include "rules/drops.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "tables/Dungeon.h"
@@ -23,24 +24,15 @@ using enum MBook::eBookMons;
 
 namespace {
 
-// What one drop slot, or the steal slot, holds.
-struct Loot {
-    PartsLabel parts;
-    ItemLabel item;
-    EquipLabel equip;
-    RuneLabel rune;
-};
-
-// A slot that names several kinds gives only one of them, in this order of precedence.
-void SetLoot(Label* text, Image* icon, const Loot& loot, bool known) {
+void SetLoot(Label* text, Image* icon, const DropItemInfo& loot, bool known) {
     const auto show = [&](const auto& thing) {
         MItem::SetName(text, icon, thing, FCOLOR_DEFAULT(), true, true, known);
     };
-    if (loot.rune != RuneLabel::NONE) return show(loot.rune);
-    if (loot.equip != EquipLabel::NONE) return show(EquipInfo{.label = loot.equip});
-    if (loot.item != ItemLabel::NONE) return show(loot.item);
-    if (loot.parts != PartsLabel::NONE) return show(loot.parts);
-    SetEmpty(text, icon);
+    if (loot.label_id == 0) return SetEmpty(text, icon);
+    if (loot.type == ITEM_TYPE::RUNE) return show(static_cast<RuneLabel>(loot.label_id));
+    if (loot.type == ITEM_TYPE::EQUIP) return show(EquipInfo{.label = static_cast<EquipLabel>(loot.label_id)});
+    if (loot.type == ITEM_TYPE::ITEM) return show(static_cast<ItemLabel>(loot.label_id));
+    show(static_cast<PartsLabel>(loot.label_id));
 }
 
 // Figures share one canvas size but range from a rat to a dragon, so the visible part of the first frame is fitted.
@@ -105,11 +97,11 @@ void UIInfoEnemy::ShowLoot(EnemyLabel label) {
     constexpr std::array dropBits{DROP1, DROP2, DROP3};
     LabelSetText(dropLabel, Text::LABEL_INFO_DROP);
     for (std::size_t i = 0; i < dropBits.size(); ++i)
-        SetLoot(dropText[i], dropIcon[i], {row.DropParts[i], row.DropItem[i], row.DropEquip[i], row.DropRune[i]},
+        SetLoot(dropText[i], dropIcon[i], Rules::DropOf(row, i),
                 MBook::Get(label, DEAD) && MBook::Get(label, dropBits[i]));
 
     LabelSetText(stealLabel, Text::LABEL_INFO_STEAL);
-    SetLoot(stealText, stealIcon, {row.StealParts, row.StealItem, row.StealEquip, row.StealRune},
+    SetLoot(stealText, stealIcon, Rules::Loot(row.StealRune, row.StealEquip, row.StealItem, row.StealParts),
             MBook::Get(label, STIL));
 }
 
