@@ -41,7 +41,7 @@ double Percentile(std::vector<Milliseconds> times, std::size_t percent) {
     return times.empty() ? 0 : times[(times.size() - 1) * percent / 100].count();
 }
 
-// What the program has used so far. On a busy machine the CPU time of a frame tells more than the clock.
+// What the program has used so far. On a busy machine the CPU time of a frame is a better measure than the clock.
 struct Usage {
     Milliseconds cpu{};
     long pageFaults = 0;

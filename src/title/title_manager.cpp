@@ -57,7 +57,7 @@ Routine TitleManager::Open() {
     m_Init = true;
     co_await SceneChangeManager::FadeEnd();
     Ports::Saving::TellOfProblems();
-    Log::Notice("The title is ready");  // whoever measures or checks the start waits for this line
+    Log::Notice("The title is ready");  // tests and measurements of the start wait for this line
 }
 
 void TitleManager::Build() {

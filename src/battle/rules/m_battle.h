@@ -11,7 +11,7 @@ namespace db {
 struct Skill;
 }
 
-// The rules that every battle action shares. Chances are in percent and may lie outside 0 to 100.
+// The rules that every battle action shares. Chances are in percent and may be outside 0 to 100.
 namespace MBattle {
 
 int GetHitType0(const CharacterInfo& attacker, const CharacterInfo& defender);  // of a physical blow

@@ -165,7 +165,7 @@ void SoundManager::StopAllSE(float fadeTime) {
 }
 
 void SoundManager::PlayBGM(int id, float fadeTime, float volume) {
-    m_AfterJingle.Stop();  // whoever asks later decides
+    m_AfterJingle.Stop();  // the later request counts
     if (isActive() && id >= 0) m_BGM.Play(InfoOf(mBGMSoundInfoList, id, "BGM"), fadeTime, volume, GetObject());
 }
 

@@ -26,7 +26,7 @@ Routine AssetBundleSystemManager::FetchIndex() {
     if (PackagePlaces::IsShipped()) {
         Log::Error("{} is missing or of another version",
                    (PackagePlaces::Shipped() / PackagePlaces::AssetInfoName).string());
-        co_return;  // no packages: the start-up tells the player
+        co_return;  // no packages: the first scene shows a message
     }
     for (bool told = false;; co_await WaitSeconds{retryAfter}) {
         co_await RequestIndex();

@@ -47,7 +47,7 @@ public:
     void UnloadAssetBundle(std::string_view name);  // what was read from it stays usable
     void UnloadAssetBundleAll();
 
-    // The player learns why the game went back to the title.
+    // Shows the player why the game went back to the title.
     void TellOfMissingScene();
 
     void Start() override { StartRoutine(StartWork()); }

@@ -46,7 +46,8 @@ void RestoreMusic() {
 }
 
 bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"); }
-// The saving service tells the player when it fails.
+
+// A failure is shown by the saving service.
 void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
 
 Routine BrightenAndCall(CallbackDefault end) {

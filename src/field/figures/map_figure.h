@@ -10,7 +10,7 @@
 enum class eDirect { Left, Right, Up, Down, None, LeftUp, LeftDown, RightUp, RightDown };
 ENUM_NAMES(eDirect, "Left", "Right", "Up", "Down", "None", "LeftUp", "LeftDown", "RightUp", "RightDown")
 
-// (0, 0, 0) stands for "none" in warp targets and saved positions. No map has walkable ground there.
+// (0, 0, 0) means "none" in warp targets and saved positions. No map has walkable ground there.
 inline constexpr glm::vec3 nowhere{0};
 
 // What the player, monsters and people share: a walker with waypoints, and a picture that shows the facing and the

@@ -104,7 +104,7 @@ void Menu_State_Manual::OnPage(int direction) {
     CreatePage(m_Page + direction);
 }
 
-// The window takes no touches while it is hidden or moving, so the hit test also tells whether a page is shown.
+// The window takes no touches while it is hidden or moving, so a hit also means that a page is shown.
 void Menu_State_Manual::OnTouchStart(CustomInputEventArgs touch) {
     m_TouchPos.reset();
     if (m_PageList.size() < 2) return;

@@ -10,7 +10,7 @@
 class UIButton;
 
 // Interface objects that are costly to make and needed again and again: made once, lent by name to whichever screen
-// asks. A second loan of a name moves the same object on; one that died with its borrower is made again.
+// asks. A second loan of a name moves the same object on; one that was destroyed with its borrower is made again.
 class ObjectPoolManager final : public SingletonComponent<ObjectPoolManager> {
 public:
     Routine Initialize(Callback<> created);  // calls back for each object, and once for all category buttons

@@ -11,7 +11,8 @@ using namespace BattleRules;
 
 namespace {
 
-// The first skill that asks about a status fixes the answer for the whole decision, whomever later skills aim at.
+// The answer for the first skill that gives a status is kept for the whole decision, even if later skills have other
+// targets.
 template <class Question>
 bool Cached(PerLabel<int, StateLabel>& cache, StateLabel state, Question question) {
     int& answer = At(cache, state);

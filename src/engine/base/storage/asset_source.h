@@ -9,6 +9,6 @@
 // package is not open, or the asset is missing or damaged.
 std::optional<std::string> ReadAsset(std::string_view path);
 
-// Set by whoever opens packages.
+// Set by the service that opens packages.
 using AssetSource = std::function<std::optional<std::string>(std::string_view package, std::string_view asset)>;
 void SetAssetSource(AssetSource source);

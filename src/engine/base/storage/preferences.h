@@ -18,10 +18,10 @@
 // at the next start can be read from the copy. A damaged store is kept beside the new one.
 class Preferences {
 public:
-    // Tells whether a text can be read as what is stored under that key.
+    // Returns whether a text can be read as what is stored under that key.
     using Reader = bool (*)(std::string_view key, std::string_view text);
 
-    // Set when something had to be read from the copy. It stays until whoever has told the player removes it.
+    // Set when something had to be read from the copy. Removed once the player has been told.
     static constexpr std::string_view recoveredKey = "store_recovered";
 
     Preferences();  // in memory, for tests

@@ -19,7 +19,7 @@ public:
     float shadow = 0;           // width of its blob shadow in map units; 0 for none
     float radius = 2.5f;        // of a sphere around its origin that contains all of it, in map units
     float lean = 0;             // degrees by which it is tilted away from facing the camera, which foreshortens it
-    bool flat = false;          // lies on the ground, north up, under everything that stands
+    bool flat = false;          // drawn on the ground, north up, below everything upright
     bool lit = true;            // tinted by the map's light at its foot
     bool showsThrough = false;  // stays faintly visible behind trees and cliffs; meant for the player
 
