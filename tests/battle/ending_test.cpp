@@ -65,6 +65,17 @@ TEST_F(BattleEnd, ExperienceIsSharedAmongThoseWhoCanGrow) {
     EXPECT_EQ(Rewards::ShareExperience({&party[1], 1}, 1000, false), std::vector{0}) << "nobody to divide by";
 }
 
+TEST_F(BattleEnd, TheFallenDoNotPractiseTheirEquipment) {
+    constexpr EquipLabel knife = EquipLabel::EQUIP_KNIFE_01, bow = EquipLabel::EQUIP_BOW_01;
+    Member(0).saveParam.equip = {EquipInfo{knife}};
+    Member(1).saveParam.equip = {EquipInfo{bow}};
+    Member(1).saveParam.hpNow = 0;
+    const std::vector party{&Member(0), &Member(1)};
+    Rewards::PractiseEquipment(party);
+    EXPECT_GT(Game().proficiencyList[knife].param, 0);
+    EXPECT_EQ(Game().proficiencyList[bow].param, 0);
+}
+
 TEST_F(BattleEnd, AnArenaLeaguePaysHalfTheSecondTime) {
     constexpr ArenaLeagueLabel league = ArenaLeagueLabel::ARENALEAGUE_R1_01;
     Edit(league).ArenaPoint = 7;

@@ -162,6 +162,14 @@ TEST_F(Ai, ThePartyPrefersDefeatsAndThenDamageForItsMp) {
     EXPECT_EQ(Decide(hero, {0}), Attack(second));
 }
 
+TEST_F(Ai, AFinishingBlowIsForThoseItDefeats) {
+    NeverAttack(hero);
+    Teach(hero, SKILL_094_THIEF_FINISHBLOW, physical, opponents, {150});  // 71 damage
+    EXPECT_EQ(Decide(hero, {0}), Attack(foe));
+    Hp(foe) = 70;
+    EXPECT_EQ(Decide(hero, {0}), Cast(SKILL_094_THIEF_FINISHBLOW, foe));
+}
+
 TEST_F(Ai, TheThriftyModeKeepsToABudget) {
     game.battleAiType = eAIType::Eco;
     NeverAttack(hero);
@@ -184,6 +192,9 @@ TEST_F(Ai, TheModeDecidesWhenToHealAndBuff) {
     Teach(hero, SKILL_053_PRIEST_BRAVE, support, others);
     Hp(ally) = 75;
     EXPECT_EQ(Decide(hero, {0}), Attack(foe));
+    Hp(ally) = 49;
+    EXPECT_EQ(Decide(hero, {0}), Cast(SKILL_051_PRIEST_HEALING, ally)) << "below half in every mode";
+    Hp(ally) = 75;
     game.battleAiType = eAIType::Heal;
     EXPECT_EQ(Decide(hero, {0}), Cast(SKILL_051_PRIEST_HEALING, ally));
     EXPECT_EQ(field.aiTargetList.list[0].Score1, 25);

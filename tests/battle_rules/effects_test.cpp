@@ -27,6 +27,11 @@ TEST_F(Effects, AHealLockStopsHealingButNotTheCure) {
     EXPECT_EQ(Hp(ally), 85);
     EXPECT_FALSE(ally.StateCheck(POIZ));
     EXPECT_TRUE(ally.StateCheck(PARA));
+    for (const int level : {4, 5}) {
+        Use(Teach(hero, SKILL_052_PRIEST_CLEARANCE, support, allies, {level}), hero, ally);
+        EXPECT_FALSE(ally.StateCheck(PARA));
+        EXPECT_EQ(ally.StateCheck(DEBUFF_HEAL_LOCK), level < 5) << "the highest level lifts debuffs too";
+    }
 }
 
 TEST_F(Effects, RevivalClearsStatesAndRestoresTheBalloon) {

@@ -205,6 +205,7 @@ TEST_F(TownTest, WhatThePlayerDoesNotKnowIsHidden) {
     check({"drop seen, not in the book", MItem::GetListName(piece, false, true, true), &sword.EquipName, "icon_0012",
            Gray});
     MBook::SetNewRecipe(EquipLabel::EQUIP_ONESWORD_01);
+    EXPECT_TRUE(MBook::GetQuest(EquipLabel::EQUIP_ONESWORD_01)) << "the workshop's tree names it";
     check({"known by its recipe", MItem::GetListName(piece, true), &sword.EquipName, "sword", Blue});
     check({"not enough here", MItem::GetListName(piece.label, true), &questions, "icon_0012", Gray});
     check({"as a recipe", MItem::GetRecipeName({piece.label}, true), &sword.EquipName, "plan", Default});

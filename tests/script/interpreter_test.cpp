@@ -82,6 +82,18 @@ TEST_F(Interpreter, AJumpEndsItsFrame) {
     EXPECT_EQ(Flag(second), 7) << "the group goes on";
 }
 
+TEST_F(Interpreter, OnAMapItWaitsForThePlayer) {
+    AddScene("Map");
+    Changer().SceneChange("Map", false);
+    FramesUntil([&] { return world.IsSceneLoaded("Map") && Changer().isIdle(); });
+    Run("Flag_001 $SET 1\nwit . TAP");
+    Frames(3);
+    EXPECT_EQ(Flag(first), 0);
+    Ports::Field::hasPlayer = Ports::Field::GetInit = [] { return true; };
+    Frames(3);
+    EXPECT_EQ(Flag(first), 1);
+}
+
 TEST_F(Interpreter, WaitsForATimeFromTheNextFrameOn) {
     struct Case {
         const char* milliseconds;
