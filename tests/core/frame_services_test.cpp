@@ -65,6 +65,7 @@ TEST_F(FrameServicesTest, TheBackKeyServesTheScreenThenOffersTheTitle) {
     Changer().StartFadeOut();
     PressBack();
     FramesUntil([&] { return Changer().isFadeWait(); });
+    System().SetEventsystemEnable(true);  // as a dialog does when it closes
     PressBack();
     Changer().StartFadeIn();
     FramesUntil([&] { return Changer().isIdle(); });
