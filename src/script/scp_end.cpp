@@ -44,7 +44,9 @@ void ScpController::ReturnToField(bool released) {
     if (released) {
         StartRoutine(Ports::Field::InitializeEventObject());
         // While the place's name is still to be shown, the banner's end releases the player.
-        if (!GlobalParam::I()->fieldNameView) {
+        if (GlobalParam::I()->fieldNameView) {
+            GameSystem::I()->SetEscapeCallback({GameSystem::I(), [] {}});  // or the key would ask about the title
+        } else {
             MFunc::SetUIEnable(true);
             Ports::Field::SetFreezeFlag(false, true);
             Ports::Field::SetEscapeCallBack_to_Menu();

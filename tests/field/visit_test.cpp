@@ -216,6 +216,16 @@ TEST_F(FieldTest, TheNextMapsGroundIsDecodedAtItsExit) {
     EXPECT_GT(place, 0);
 }
 
+TEST_F(FieldTest, TheBackKeyNeverAsksAboutTheTitleOnTheWayOutOfTheMenu) {
+    const auto presses = [&](bool opens) {
+        controls.input.PressBack();
+        EXPECT_FALSE(Shows("Return to the title"));
+        return world.IsSceneLoaded("Menu") == opens || HasFailure();
+    };
+    Enter();
+    for (const bool opens : {true, false, true}) WaitUntil([&] { return presses(opens); }, "the back key");
+}
+
 // Anything that a map lacks is logged, which fails the test.
 TEST_F(FieldTest, EveryLinkArrivesOnItsMapOutOfReachOfAnyEvent) {
     std::set<Link> arrivals;

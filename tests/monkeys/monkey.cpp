@@ -18,6 +18,7 @@
 #include "pilot/maps.h"
 #include "pilot/screens.h"
 #include "ports/field.h"
+#include "ports/ui.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
 #include "town/hub/dungeon_rules.h"
@@ -119,6 +120,7 @@ void Monkey::ChooseBeginning(int slot) {
     Frames(60);
     const auto dungeons = DungeonRules::OpenDungeons(kind == 8);
     if (ScreenInFront() != "Town/Map" || !Settle() || ScreenInFront() != "Town/Map") return;
+    if (kind == 3 || !dungeons.empty()) Ports::HeaderBar::EndAnimation(true);  // as on every way out of the town
     if (kind == 3) {
         Note("go to the credits");
         Open("Ending");

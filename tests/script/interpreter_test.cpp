@@ -318,6 +318,7 @@ TEST_F(Interpreter, ThePlayerWaitsForThePlacesNameAfterAScript) {
     Run("scp . END");
     Frames(2);
     EXPECT_FALSE(Controller().isEnable() || released);
+    EXPECT_TRUE(GlobalParam::I()->escapeCallback) << "the back key would ask about the title";
 }
 
 }  // namespace

@@ -27,7 +27,8 @@ bool CanLaunch() { return SceneChangeManager::I()->isIdle() || SceneChangeManage
 
 // Every launch and every close begins so; the music keeps its id while it is silent.
 void Darken() {
-    GameSystem::I()->SetEscapeCallback(nullptr);
+    // Without any handler, the key would ask about the title in the frame between the fade and the end callback.
+    GameSystem::I()->SetEscapeCallback({GameSystem::I(), [] {}});
     SceneChangeManager::I()->StartFadeOut();
 }
 
