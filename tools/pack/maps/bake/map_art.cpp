@@ -1,5 +1,6 @@
 #include "maps/bake/map_art.h"
 
+#include <algorithm>
 #include <ranges>
 #include <sstream>
 #include <stdexcept>
@@ -24,16 +25,46 @@ std::string TileSetOf(const std::string& source) {
     return colon == source.npos ? "" : "tileset_" + source.substr(0, colon);
 }
 
-// The line "tile=252,x,y,width,height,..." of the set's definition. All zero if there is none.
-glm::ivec4 TileArea(const std::string& definition, const std::string& number) {
-    glm::ivec4 area(0);
-    const std::string start = "tile=" + number + ",";
+struct Tile {
+    glm::ivec2 corner{0}, size{0}, anchor{0};
+};
+
+// The line "tile=252,x,y,width,height,anchorX,anchorY" of the set's definition. All zero if there is none.
+Tile FindTile(const std::string& definition, int number) {
+    Tile tile;
+    const std::string start = "tile=" + std::to_string(number) + ",";
     if (const auto found = definition.find(start); found != definition.npos) {
-        std::istringstream numbers(definition.substr(found + start.size(), 40));
+        std::istringstream line(definition.substr(found + start.size(), 60));
         char comma = 0;
-        numbers >> area.x >> comma >> area.y >> comma >> area.z >> comma >> area.w;
+        line >> tile.corner.x >> comma >> tile.corner.y >> comma >> tile.size.x >> comma >> tile.size.y >> comma >>
+            tile.anchor.x >> comma >> tile.anchor.y;
     }
-    return area;
+    return tile;
+}
+
+// Large things are cut into upright strips, a tile each. "216\217/218+219" joins them from left to right: the next
+// one's anchor is further down (\), further up (/) or level (+).
+Picture JoinTiles(const Picture& sheet, const std::string& definition, const std::string& tiles) {
+    std::vector<std::pair<Tile, glm::ivec2>> strips;
+    glm::ivec2 anchor(0), min(0), max(0);
+    std::istringstream text(tiles);
+    char slope = '+';
+    for (int number = 0; text >> number; text >> slope) {
+        const Tile tile = FindTile(definition, number);
+        if (tile.size.x <= 0) return {};
+        const int along = max.x + tile.anchor.x - anchor.x;
+        anchor += glm::ivec2(along, slope == '+' ? 0 : slope == '/' ? -along / 2 : along / 2);
+        strips.emplace_back(tile, anchor - tile.anchor);
+        min = strips.size() == 1 ? strips[0].second : glm::min(min, strips.back().second);
+        max = glm::max(max, strips.back().second + tile.size);
+    }
+    const Picture joined(glm::max(max - min, 1));
+    for (const auto& [tile, corner] : strips) {
+        const Picture strip = sheet.Part(tile.corner, tile.size);
+        for (int y = 0; y < tile.size.y; ++y)
+            std::ranges::copy(strip.Row(y), joined.Row(corner.y - min.y + y).begin() + corner.x - min.x);
+    }
+    return joined;
 }
 
 // The art sets paint a half-transparent black shadow beside their things, and a halo around flames. Ours come from the
@@ -113,9 +144,9 @@ Picture MapArt::Load(const std::string& source) const {
     } else if (file) {
         Picture& whole = m_TileSets[tileSet];
         if (!whole) whole = Picture::Load(*file);
-        const auto area = TileArea(ReadWhole(*m_Library.Find("tilesetdefs/" + tileSet + ".txt")),
-                                   source.substr(source.find(':') + 1));
-        if (whole && area.z > 0) picture = whole.Part({area.x, area.y}, {area.z, area.w});
+        if (whole)
+            picture = JoinTiles(whole, ReadWhole(*m_Library.Find("tilesetdefs/" + tileSet + ".txt")),
+                                source.substr(source.find(':') + 1));
     }
     if (!picture) throw std::runtime_error(source + " cannot be read");
     return picture;
