@@ -196,6 +196,8 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
         EXPECT_NE(Compile(c.text).find(c.problem), std::string::npos) << c.text;
         EXPECT_FALSE(script) << c.text;
     }
+    const std::string log = Compile("cast h Bup06_Horik \"a\" \"b\"\nh \"a\"\nclear\nscp END");
+    EXPECT_EQ(log.find("error"), log.rfind("error")) << log;
 }
 
 // Each of these would leave the player stuck, in the dark or without a reward.

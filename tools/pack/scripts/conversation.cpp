@@ -13,6 +13,8 @@ const std::array<std::string, 2> sides{"RIGHT", "LEFT"};
 }  // namespace
 
 void ScriptCompiler::Speak(const std::string& who, const std::string& face, WordReader& words) {
+    // Before the braces open, so that a mistake in it is the only one reported.
+    std::string message = NewMessage(words, m_Cast.at(who).name);
     auto side = static_cast<std::size_t>(std::ranges::find(m_Stage.people, who) - m_Stage.people.begin());
     const bool enters = side == sides.size();
     if (enters) {
@@ -28,7 +30,7 @@ void ScriptCompiler::Speak(const std::string& who, const std::string& face, Word
     if (enters) Command(eScpFunc::bup, {{sides[side]}, {"MOVE_IN"}, {who}, {face}});
     if (!enters && m_Stage.faces[side] != face) Command(eScpFunc::bup, {{sides[side]}, {"FACE"}, {face}});
     m_Stage.faces[side] = face;
-    Command(eScpFunc::msg, {{"SET"}, {NewMessage(words, m_Cast.at(who).name)}});
+    Command(eScpFunc::msg, {{"SET"}, {std::move(message)}});
     if (needsBraces) SetBraces(false);
 }
 
