@@ -103,21 +103,24 @@ void MSaveLoad::TellOfProblems() {
             SaveFailure("今はゲームをセーブできません。", "Your progress cannot be saved at the moment.");
         Ports::Dialog::Tell(text.ja, text.en, {});
     };
-    if (!Preferences::Current().Has(Preferences::recoveredKey)) return tellOfFailure();
+    const std::string recovered = Preferences::Current().Get(Preferences::recoveredKey);
+    if (recovered.empty()) return tellOfFailure();
     const auto told = [=] {
         const SaveSlotHeaderSet headers = SlotStore::I().Headers();
         Preferences::Current().Remove(Preferences::recoveredKey);
         if (SlotStore::I().WriteHeaders(headers)) return;
         tellOfFailure();
     };
-    Ports::Dialog::Tell(
-        "セーブデータが壊れているか、見つかりませんでした。\n"
-        "読み出せる範囲で復元しました。\n"
-        "最近の内容が失われている場合があります。",
-        "Your saved data was damaged or missing.\n"
-        "What could be read has been restored,\n"
-        "but recent progress may be lost.",
-        Callback<>(GameSystem::I(), told));
+    const bool isWhole = recovered == Preferences::fully;
+    Ports::Dialog::Tell(isWhole ? "セーブデータが壊れているか、見つかりませんでした。\n控えのデータから復元しました。"
+                                : "セーブデータが壊れているか、見つかりませんでした。\n"
+                                  "読み出せる範囲で復元しましたが、\n"
+                                  "一部が失われている場合があります。",
+                        isWhole ? "Your saved data was damaged or missing.\nIt has been restored from its copy."
+                                : "Your saved data was damaged or missing.\n"
+                                  "What could be read has been restored,\n"
+                                  "but some of it may be lost.",
+                        Callback<>(GameSystem::I(), told));
 }
 
 bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {

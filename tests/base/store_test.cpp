@@ -58,7 +58,7 @@ protected:
     void ExpectRecovery() {
         {
             Preferences store(file, CanRead);
-            EXPECT_TRUE(store.Has(Preferences::recoveredKey));
+            EXPECT_EQ(store.Get(Preferences::recoveredKey), Preferences::fully);
             ExpectAll(store);
             store.Set("d", "saved afterwards");
             EXPECT_TRUE(store.Flush());
@@ -111,6 +111,17 @@ TEST_F(StoreFilesTest, ADamagedCopyIsRenewed) {
     ExpectAll(Preferences(file, CanRead));
     fs::remove(file);
     ExpectRecovery();
+}
+
+TEST_F(StoreFilesTest, WithADamagedCopySomethingMayBeLost) {
+    for (const bool isStoreMissing : {true, false}) {
+        MakeStore();
+        for (const fs::path& each : {file, copy}) fs::resize_file(each, 3 * pageSize);
+        if (isStoreMissing) fs::remove(file);
+        const std::string damaged = Read(copy);
+        EXPECT_EQ(Preferences(file, CanRead).Get(Preferences::recoveredKey), Preferences::partly);
+        EXPECT_TRUE(Read(copy.string() + ".old-1") == damaged) << "kept aside untouched";
+    }
 }
 
 TEST_F(StoreFilesTest, ARestoredBackupIsTakenAsItIs) {

@@ -80,15 +80,15 @@ Preferences::~Preferences() {
 }
 
 void Preferences::Open(Reader canRead) {
-    const bool exists = bool(FileStamp(m_File));
+    const bool exists = bool(FileStamp(m_File)), isNew = !exists && !FileStamp(m_Copy);
     Content store = Read(m_File);
     const Content copy = Read(m_Copy);
     m_Values = std::move(store.values);
     const bool isWhole = store.health != Damaged;
     const bool hasTaken = TakeFromCopy(copy.values, !isWhole, canRead);
-    if (hasTaken || (exists && !isWhole)) {
+    if (hasTaken || (!isWhole && !isNew)) {
         Log::Warning("{} was {}; what could be read was restored", m_File.string(), exists ? "damaged" : "missing");
-        m_Values[std::string(recoveredKey)] = "1";
+        NoteRecovery(copy.health != Damaged);
     } else if (exists) {
         m_FileStamp = FileStamp(m_File);
         m_Problem = WriteCopy();
@@ -96,6 +96,16 @@ void Preferences::Open(Reader canRead) {
         return;
     }
     m_Problem = WriteAll();
+}
+
+void Preferences::NoteRecovery(bool isCopyWhole) {
+    std::string& recovered = m_Values[std::string(recoveredKey)];
+    if (!isCopyWhole) {
+        recovered = partly;
+        if (FileStamp(m_Copy)) KeepAside(m_Copy);
+    } else if (recovered.empty()) {
+        recovered = fully;
+    }
 }
 
 // Takes the texts that the store has lost. Returns whether there were any.

@@ -21,8 +21,9 @@ public:
     // Returns whether a text can be read as what is stored under that key.
     using Reader = bool (*)(std::string_view key, std::string_view text);
 
-    // Set when something had to be read from the copy. Removed once the player has been told.
-    static constexpr std::string_view recoveredKey = "store_recovered";
+    // Set when the store was damaged or missing: to `fully` if its copy was whole, else to `partly`. Removed once the
+    // player has been told.
+    static constexpr std::string_view recoveredKey = "store_recovered", fully = "fully", partly = "partly";
 
     Preferences();  // in memory, for tests
     explicit Preferences(
@@ -46,6 +47,7 @@ public:
 
 private:
     void Open(Reader canRead);
+    void NoteRecovery(bool isCopyWhole);
     bool TakeFromCopy(const StoreFile::Values& copy, bool takesMissing, Reader canRead);
     bool WriteChanges();
     std::error_code WriteAll();
