@@ -10,16 +10,21 @@
 #include <cstdlib>
 #include <ctime>
 #include <fmt/core.h>
+#include <unistd.h>
 
+#include "core/game/global_define.h"
 #include "core/game/global_param.h"
+#include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/stage/input/input.h"
 #include "engine/stage/render/heap.h"
 #include "engine/stage/render/window.h"
+#include "pilot/battles.h"
 #include "pilot/maps.h"
 #include "pilot/pilot.h"
 #include "pilot/screens.h"
 #include "program/frame_pacer.h"
+#include "saving/m_save_load.h"
 
 namespace {
 
@@ -39,12 +44,10 @@ public:
         world.OnPhase(Phase::Draw, [this] { m_Wait.drawn += m_Pacer.IsPictureDue() && m_Window.Draw(); });
     }
 
-    // From now until that screen takes input.
-    Wait Until(std::string_view screen) {
+    Wait During(const std::function<void()>& act) {
         m_Wait = {};
         const double cpu = CpuSeconds();
-        Frames(1);  // the tap takes effect
-        WaitUntil([&] { return ScreenInFront() == screen && IsFree(); }, screen);
+        act();
         m_Wait.cpu = CpuSeconds() - cpu;
         return m_Wait;
     }
@@ -58,18 +61,19 @@ public:
         controls.input.Press(0, point);
         Frames(2);
         controls.input.Release(0, point);
-        return Until(screen);
+        return During([&] {
+            Frames(1);  // the tap takes effect
+            WaitUntil([&] { return ScreenInFront() == screen && IsFree(); }, screen);
+        });
     }
 
     // What the open screen costs while the player only looks at it.
     void PrintRest(std::string_view screen) {
         constexpr int frames = 90;
         Settle();
-        m_Wait = {};
-        const double cpu = CpuSeconds();
-        Frames(frames);
-        fmt::print("{:<24}{:6.3f} of a core, {} of {} frames drawn\n", screen, (CpuSeconds() - cpu) / m_Wait.seconds,
-                   m_Wait.drawn, frames);
+        const Wait rest = During([this] { Frames(frames); });
+        fmt::print("{:<24}{:6.3f} of a core, {} of {} frames drawn\n", screen, rest.cpu / rest.seconds, rest.drawn,
+                   frames);
     }
 
 private:
@@ -130,10 +134,29 @@ void Print(std::string_view what, const Wait& first, const Wait& best) {
                best.fading, best.blind, best.drawn, best.cpu * 1000);
 }
 
+void Print(std::string_view what, const Wait& once) { Print(what, once, once); }
+
+// The first battle after the start, then others, until the first round begins.
+void Fight(Visitor& visitor) {
+    for (const char* which : {"town to a battle", "the same again", "and again"}) {
+        Print(which, visitor.During([&] { StartBattle(visitor, EnemyUnitLabel::ENEMY_UNIT_001); }));
+        MMenu::EndBattle();
+        visitor.WaitUntil([] { return ScreenInFront() == "Town/Map"; }, "the town");
+        visitor.Settle();
+    }
+}
+
+// As a player begins: with the last game.
+void Continue(Visitor& visitor) {
+    if (!MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, 0)) fmt::print(stderr, "The game cannot be saved\n");
+    visitor.Open("Title");
+    visitor.TapAt({0, 0});
+    visitor.Settle();
+    Print("Continue to the town", visitor.Measure("Continue", "Town/Map"));
+    visitor.Settle();
+}
+
 void Run(Visitor& visitor, int times) {
-    fmt::print("{:<24}{:>6}{:>8}{:>8}{:>8}{:>7}{:>7}{:>8}\n", "", "first", "least s", "dark", "fading", "blind",
-               "drawn", "CPU ms");
-    Print("start to the title", visitor.WaitForTitle(), visitor.WaitForTitle());
     std::array<std::vector<Wait>, std::size(tour)> waits;
     for (int round = 0; round < times; ++round)
         for (std::size_t i = 0; i < std::size(tour); ++i) {
@@ -153,7 +176,7 @@ void Travel(Visitor& visitor) {
         StandBefore(visitor, exit);
         visitor.Settle();
         const Wait wait = visitor.Measure("CommandBar/OK", "Map");
-        Print("to " + visitor.Scene(), wait, wait);
+        Print("to " + visitor.Scene(), wait);
     }
 }
 
@@ -175,11 +198,18 @@ int main(int count, char** words) {
     Window window;
     if (const std::string problem = window.Open({.title = "Waits"}); !problem.empty())
         return fmt::print(stderr, "{}\n", problem), 1;
+    const std::filesystem::path saves = std::filesystem::temp_directory_path() / fmt::format("waits-{}", getpid());
     Visitor visitor(window);
+    visitor.Start({.playerFolder = saves});
+    fmt::print("{:<24}{:>6}{:>8}{:>8}{:>8}{:>7}{:>7}{:>8}\n", "", "first", "least s", "dark", "fading", "blind",
+               "drawn", "CPU ms");
+    Print("start to the title", visitor.WaitForTitle());
     visitor.Begin(PreparedGame::LateGame);
-    visitor.Open("Town_00");
+    Continue(visitor);
+    Fight(visitor);
     Run(visitor, count > 1 ? std::max(1, std::atoi(words[1])) : 5);
     Look(visitor);
     Travel(visitor);
+    std::filesystem::remove_all(saves);
     return 0;
 }

@@ -15,7 +15,7 @@ namespace {
 using Seconds = std::chrono::duration<double>;
 
 // Most frames need less without drawing. A wait for time, as scripts have them, then leaves the processor alone.
-constexpr double loadingFrame = 0.002;
+constexpr double loadingFrame = 0.001;
 
 double UsualFrame() { return 1.0 / std::max(TheDevice().targetFrameRate, 1); }
 
