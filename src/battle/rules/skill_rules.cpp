@@ -136,10 +136,7 @@ int GetHit(const CharacterInfo& attacker, const CharacterInfo& defender, SkillLa
         case 6:
             return 100;
         case 4:
-            return IsOneOf(skill, {SKILL_026_MONK_RUSH, SKILL_082_SAGE_REVIVE, SKILL_105_TAMER_WOODPECKER,
-                                   SKILL_182_ENEMY_RANDOMRAGE, SKILL_224_ENEMY_PICKPOCKET})
-                       ? 100
-                       : 0;
+            return HasOwnRoll(skill) ? 100 : 0;
         default:
             return 0;
     }

@@ -21,6 +21,13 @@ constexpr bool IsSummon(SkillLabel skill) {
     return skill >= SkillLabel::SKILL_275_ENEMY_SUMMONWOLF && skill <= SkillLabel::SKILL_280_ENEMY_SUMMONDRIFTER;
 }
 
+// The only skills that can hit with a SkillHitType of 4: their effect makes its own rolls.
+constexpr bool HasOwnRoll(SkillLabel skill) {
+    using enum SkillLabel;
+    return skill == SKILL_026_MONK_RUSH || skill == SKILL_082_SAGE_REVIVE || skill == SKILL_105_TAMER_WOODPECKER ||
+           skill == SKILL_182_ENEMY_RANDOMRAGE || skill == SKILL_224_ENEMY_PICKPOCKET;
+}
+
 // Choosing a target. With `stil_skip` an enemy who was robbed already remains a target for stealing.
 TARGET_TYPE GetTargetType(const CharacterInfo& user, SkillLabel skill);
 bool CursorTargetCheck(SkillLabel skill, const CharacterInfo& user, int posX, int posY, bool stil_skip);

@@ -3,17 +3,13 @@
 #include <set>
 
 #include "battle/rules/effects/skill_traits.h"
+#include "battle/rules/skill_rules.h"
 #include "tables/checks.h"
 #include "tables/rules.h"
 
 namespace {
 
 bool IsPassive(const db::Skill& skill) { return skill.ActionType == ActionTypeLabel::ACTION_TYPE_08; }
-
-bool IsSummon(const db::Skill& skill) {
-    return skill.SkillLabel >= SkillLabel::SKILL_275_ENEMY_SUMMONWOLF &&
-           skill.SkillLabel <= SkillLabel::SKILL_280_ENEMY_SUMMONDRIFTER;
-}
 
 bool IsOneOf(int value, std::initializer_list<int> values) { return std::ranges::count(values, value) > 0; }
 
@@ -38,19 +34,17 @@ void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
     CheckAction(skill, fail);
 
     constexpr int noChoice = 4;
-    if ((skill.Target == noChoice) != (IsSummon(skill) || label == SKILL_097_THIEF_ESCAPE))
+    if ((skill.Target == noChoice) != (MBattleSkill::IsSummon(skill.SkillLabel) || label == SKILL_097_THIEF_ESCAPE))
         fail("Target is 4 for summons and the escape, and for nothing else");
     if (IsOneOf(label, {SKILL_091_THIEF_STEAL, SKILL_101_TAMER_LIBRARY}) && skill.Range != RangeLabel::RANGE_01)
         fail("it opens one window, so its Range is one cell");
     const auto isMonster = [&](int value) {
         return value > 0 && value < EnemyLabel::Num && tables.Enemy.IsUsed(value);
     };
-    if (IsSummon(skill) && !std::ranges::all_of(skill.ValA, isMonster))
+    if (MBattleSkill::IsSummon(skill.SkillLabel) && !std::ranges::all_of(skill.ValA, isMonster))
         fail("ValA must be the monster that it summons");
 
-    const bool hasOwnRoll = IsOneOf(label, {SKILL_026_MONK_RUSH, SKILL_082_SAGE_REVIVE, SKILL_105_TAMER_WOODPECKER,
-                                            SKILL_182_ENEMY_RANDOMRAGE, SKILL_224_ENEMY_PICKPOCKET});
-    if (skill.SkillHitType == 5 || (skill.SkillHitType == 4 && !hasOwnRoll))
+    if (skill.SkillHitType == 5 || (skill.SkillHitType == 4 && !MBattleSkill::HasOwnRoll(skill.SkillLabel)))
         fail("with that SkillHitType it always misses");
     // The AI divides by the cost, even for monsters, who never pay it.
     if (IsAttack(skill) && std::ranges::any_of(skill.UseMp, [](int cost) { return cost < 1; }))
@@ -115,7 +109,7 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
         const auto weight = WeightNeeded(skill);
         if (weight && skill.AIType[*weight] < 1)
             fail(fmt::format("it never uses {} without a weight in AIType[{}]", skill.SkillLabel_string, *weight));
-        if (!weight && !IsPassive(skill) && !IsSummon(skill))
+        if (!weight && !IsPassive(skill) && !MBattleSkill::IsSummon(skill.SkillLabel))
             fail(fmt::format("no monster ever chooses {}", skill.SkillLabel_string));
     }
     for (const auto piece : monster.DropEquip)
