@@ -178,7 +178,12 @@ TEST_F(TitleTest, ANewGameHandsTheDarkScreenToTheOpening) {
         return true;
     };
     Open();
-    TouchToStart();
+    constexpr glm::vec2 newGame{-135, -232};
+    Tap(newGame);
+    Frames(4);
+    Tap(newGame);
+    Frames(40);
+    EXPECT_FALSE(Changer().isFadeWait()) << "a double tap chooses nothing";
     Tap("NewGame");
     FramesUntil([&] { return started == ScpLabel::MainEvent_001; });
     Frames(30);
