@@ -72,7 +72,7 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,Price\n", "tables/Item.csv:1: error: the table has no column \"Price\""},
              Case{"Item", "ItemLabel,ValA\nITEM_NEW,1", "tables/Item.csv:2: error: the table has no row \"ITEM_NEW\""},
              Case{"Item", "ItemLabel\nITEM_ANTIDOTE\n\nITEM_ANTIDOTE",
-                  "tables/Item.csv:4: error: ITEM_ANTIDOTE stands in line 2 too"},
+                  "tables/Item.csv:4: error: ITEM_ANTIDOTE is in line 2 too"},
              Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,much", "2: error: ValA: \"much\" is no whole number"},
              Case{"Item", "ItemLabel,Range\nITEM_ANTIDOTE,WIDE", "2: error: Range: there is no \"WIDE\""},
              Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,1 2", "EffectTarget: 2 entries instead of 3"},

@@ -8,7 +8,7 @@
 #include "engine/base/objects/listed.h"
 #include "engine/walk/walk_mesh.h"
 
-// An upright cylinder that stands on its object's position and that areas notice.
+// An upright cylinder on its object's position, which areas detect.
 class ContactBody final : public Listed<ContactBody> {
 public:
     float radius = walkerRadius, height = walkerHeight;

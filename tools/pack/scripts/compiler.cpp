@@ -122,7 +122,7 @@ void ScriptCompiler::Go(const std::string& label) {
 void ScriptCompiler::Mark(eScpSystem word, const std::string& name) {
     auto& list = word == eScpSystem::CHK_TBL_SYS ? m_Script.sys : m_Script.label;
     if (std::ranges::find(list, name, &ScpLabelData::name) != list.end() && name != "SKIP_STOP")
-        throw ScriptProblem(fmt::format("{} stands further up too", name));
+        throw ScriptProblem(fmt::format("{} is defined further up too", name));
     m_Stage.highlighted.reset();
     m_Stage.faces = {};
     list.push_back({static_cast<int>(m_Script.steps.size()), name});
@@ -181,7 +181,7 @@ void ScriptCompiler::EndSkip() {
 }
 
 void ScriptCompiler::SetBraces(bool open) {
-    if (open == (m_BraceLine > 0)) throw ScriptProblem("braces stand in pairs");
+    if (open == (m_BraceLine > 0)) throw ScriptProblem(open ? "braces cannot be nested" : "\"}\" without its \"{\"");
     m_BraceLine = open ? m_Line : 0;
     if (open) ++m_Groups;
 }

@@ -29,8 +29,8 @@ struct Fault {
 };
 constexpr Fault faults[] = {
     {Window, "the message window is still open"},
-    {Left, "the left portrait still stands there"},
-    {Right, "the right portrait still stands there"},
+    {Left, "the left portrait is still shown"},
+    {Right, "the right portrait is still shown"},
     {SkipButton, "the skip button still shows outside of its scene: a tap on it would skip to the end of the next one"},
     {Dark, "the screen is dark here: nobody can answer", true},
     {SkippedDark, "a skip leaves the screen dark: change the scene or brighten it before"},

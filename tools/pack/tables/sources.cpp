@@ -2,7 +2,7 @@
 
 #include "tables/rules.h"
 
-// Where things come from, as the encyclopedia tells it.
+// Where things come from, as the encyclopedia lists it.
 namespace {
 
 // A dungeon's hard way is the row after its normal one.

@@ -53,7 +53,7 @@ void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet)
     const auto names = sheet.Cell(0, 0).column.labels();
     const int label = static_cast<int>(std::find(names.begin(), names.end(), line.cells[0]) - names.begin());
     if (label == 0 || label == sheet.Count()) return tell(fmt::format("the table has no row \"{}\"", line.cells[0]));
-    if (sheet.Line(label) > 0) return tell(fmt::format("{} stands in line {} too", line.cells[0], sheet.Line(label)));
+    if (sheet.Line(label) > 0) return tell(fmt::format("{} is in line {} too", line.cells[0], sheet.Line(label)));
     sheet.MarkUsed(label, line.line);
     const auto columns = sheet.All().columns;
     std::size_t levels = 0;
