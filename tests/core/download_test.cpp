@@ -309,6 +309,20 @@ TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
     EXPECT_EQ(TextIn(next, "battle"), "first");
 }
 
+TEST_F(DownloadTest, ADamagedMapStaysInTheCacheWhileTheServerIsAway) {
+    server.Offer("forest_a01", {{"text", "map"}});
+    auto& manager = StartGame();
+    ASSERT_TRUE(Download(manager));
+    Damage("forest_a01", "text");
+    server.SetReachable(false);
+    manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
+    ASSERT_TRUE(Until([&] { return WasLogged("Package forest_a01 cannot be fetched"); }));
+    EXPECT_EQ(manager.GetDownLoadSize(), 0) << "the game can still be started";
+    server.SetReachable(true);
+    EXPECT_TRUE(Until([&] { return TextIn(manager, "forest_a01") == "map"; }));
+    ExpectCacheOfIndex();
+}
+
 TEST_F(DownloadTest, AWrongByteInAnAssetIsNoticedWhenItIsRead) {
     std::string bytes = MakePackage("sound", {{"beep", "abc"}});
     bytes[bytes.find("abc")] = 'x';

@@ -26,8 +26,7 @@ void AssetBundleSystemManager::ClearCache(const AssetBundleRecord& record) const
 
 // Removes a file that is not what the index says, so that it is fetched again. Returns false for a sound one.
 bool AssetBundleSystemManager::DropIfDamaged(const AssetBundleRecord& record) {
-    if (PackagePlaces::ChecksumOf(PackagePlaces::FileOf(record)) == record.u2) return false;
-    Log::Warning("Package {} is missing or damaged", record.s1);
+    if (PackagePlaces::IsIntact(record)) return false;
     ClearCache(record);
     m_Notice = Notice::Damaged;
     return true;

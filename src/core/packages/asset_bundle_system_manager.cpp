@@ -181,7 +181,7 @@ Package* AssetBundleSystemManager::GetAssetBundle(std::string_view name) const {
 
 std::unique_ptr<Package> AssetBundleSystemManager::OpenAhead(std::string_view name) {
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);
-    return record && IsCached(record) ? Load_CacheToAssetBundle(*record) : nullptr;
+    return record && PackagePlaces::IsIntact(*record) ? Load_CacheToAssetBundle(*record) : nullptr;
 }
 
 Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnload) {
@@ -195,8 +195,11 @@ Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnlo
 }
 
 Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool isUnload) {
-    DropIfDamaged(record);  // a map is checked whole: it is small, and of no use with a wrong byte in it
-    if (CheckLoad_ResToCache(&record, &record)) {
+    // A map is checked whole: it is small, and of no use with a wrong byte in it. A damaged one stays until the new one
+    // is there. Otherwise the next start could not do without the server.
+    if (PackagePlaces::IsShipped()) {
+        DropIfDamaged(record);
+    } else if (!PackagePlaces::IsIntact(record)) {
         co_await Load_ResToCache(record, 0, static_cast<int>(record.l1));
         m_Notice = Notice::None;
     }

@@ -8,6 +8,7 @@
 #include "core/packages/asset_bundle_info.h"
 #include "core/packages/crc_helper.h"
 #include "core/platform/app_folders.h"
+#include "engine/base/text/log.h"
 
 namespace fs = std::filesystem;
 
@@ -52,6 +53,12 @@ std::optional<std::uint32_t> PackagePlaces::ChecksumOf(const fs::path& path) {
     while (file.read(piece.data(), std::ssize(piece)).gcount() > 0)
         checksum = CRCHelper::Compute({piece.data(), static_cast<std::size_t>(file.gcount())}, checksum);
     return file.eof() && !file.bad() ? std::optional(checksum) : std::nullopt;
+}
+
+bool PackagePlaces::IsIntact(const AssetBundleRecord& record) {
+    if (ChecksumOf(FileOf(record)) == record.u2) return true;
+    Log::Warning("Package {} is missing or damaged", record.s1);
+    return false;
 }
 
 bool PackagePlaces::WriteFile(const fs::path& path, std::string_view bytes) {

@@ -23,6 +23,7 @@ std::string ServerAddress(std::string_view fileName);           // empty when no
 
 std::optional<std::string> FileExistsRead(const std::filesystem::path& path);
 std::optional<std::uint32_t> ChecksumOf(const std::filesystem::path& path);  // as the index holds it
+bool IsIntact(const AssetBundleRecord& record);                              // as the index says; logs it if not
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes);   // whole or not at all
 
 }  // namespace PackagePlaces
