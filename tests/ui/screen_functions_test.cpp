@@ -34,6 +34,8 @@ TEST_F(ScreenFunctionsTest, TheRankDialogStaysUntilItIsTapped) {
     auto& next = tables.ShopRankDataObject.ListArray[ShopRankLabel::RANK_02];
     next.Sales = 1000;
     const auto shown = dialog.StartRoutine(MFunc::ViewRankDialog());
+    Frames(2);
+    Tap(glm::vec2(0));  // the second of a double tap, which comes too early
     Frames(20);
     EXPECT_TRUE(dialog.money1->GetObject().IsActiveInHierarchy());
     EXPECT_FALSE(dialog.money3->GetObject().IsActiveInHierarchy()) << "no offering is asked for";

@@ -44,7 +44,7 @@ Routine MFunc::ViewRankDialog() {
         dialog->EndDialog();
         *tapped = true;
     });
-    dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, answer, true);
+    dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, answer, false);
     co_await WaitUntil{[dialog, tapped] { return *tapped || !dialog; }};
 }
 
