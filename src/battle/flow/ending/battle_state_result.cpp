@@ -28,7 +28,7 @@ namespace {
 
 constexpr SELabel victoryJingle = SELabel::JIN_005, escapeJingle = SELabel::SE_SYSTEM_013;
 constexpr SELabel levelUpSound = SELabel::JIN_003, masterySound = SELabel::JIN_002;
-constexpr double victoryTime = 2.1, escapeTime = 1.2, panelPause = 0.5;  // seconds
+constexpr double victoryTime = 2.1, escapeTime = 1.2, panelPause = 0.5, shortestNews = 0.8;  // seconds
 constexpr int countUpFrames = 90;
 
 double Now() { return World::Current().clock.UnscaledTime(); }
@@ -193,7 +193,12 @@ Routine Battle_State_Result::Tell(SystemStringLabel text) {
     co_await Battle().DialogCloses();
     DialogMessageManager::I()->buttonArea->Initialize(eDialogMessageButtonType::TAP);
     DialogMessageManager::I()->textMiddle->SetParam(text);
-    co_await OpenDialog();
+    const RoutineHandle dialog = StartRoutine(OpenDialog());
+    // It is told only once, and many players tap fast through the results.
+    for (const double end = Now() + shortestNews; Now() < end; co_await NextFrame())
+        GameSystem::I()->SetEventsystemEnable(false);
+    GameSystem::I()->SetEventsystemEnable(true);
+    co_await dialog;
 }
 
 Routine Battle_State_Result::OpenDialog() {
