@@ -209,8 +209,7 @@ void GoShopping(Session& session) {
 void BuyRunes(Session& session) {
     for (const EquipParts slot : Plans::runedSlots)
         for (const CharacterInfo& member : Game().playerInfo)
-            if (const RuneLabel rune = Plans::RuneToBuy(member, slot, Game().mony / 12);
-                rune > Plans::RuneToSet(member, slot))
+            if (const RuneLabel rune = Plans::RuneToBuy(member, slot, Game().mony / 12))
                 Buy(session, "buy a rune", Runes, rune, Row(rune).RuneName, 1);
     BackToServices(session);
 }

@@ -85,7 +85,7 @@ bool RescueOne(Session& session) {
                 const EquipInfo& worn = Worn(member, slot);
                 if (worn.label <= piece.label || worn.magic1 || !Runes::Fits(piece.magic1, worn)) continue;
                 if (Row(worn.label).EquipCategory != Row(piece.label).EquipCategory) continue;
-                if (Plans::RuneToSet(member, slot) >= piece.magic1) continue;  // a stronger one is in the bag
+                if (Plans::RuneToSet(member, slot) && !session.IsNew("move a rune")) continue;  // one is in the bag
                 return MoveRune(session, piece, member, slot), true;
             }
     }

@@ -5,10 +5,13 @@
 #include "blacksmith/rules/rune_work.h"
 #include "engine/base/at.h"
 #include "menu/rules/loadout.h"
+#include "player/plans/runes.h"
 #include "rules/game.h"
+#include "rules/m_book.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
+#include "tables/Enemy.h"
 #include "tables/Equip.h"
 #include "tables/Job.h"
 #include "tables/Rune.h"
@@ -18,18 +21,30 @@ using namespace Rules;
 namespace Plans {
 namespace {
 
+// The one met last, who is usually of the newest dungeon.
+EnemyLabel NewestMonster() {
+    auto newest = EnemyLabel::ENEMY_001;
+    ForEachLabel<EnemyLabel>([&](EnemyLabel monster) {
+        if (MBook::Get(monster, MBook::eBookMons::ENCNT) && !Row(monster).BossFlag) newest = monster;
+    });
+    return newest;
+}
+
+// The rune that helps the party most on that piece, or NONE if the piece has one already.
 RuneLabel BestRune(const CharacterInfo& member, EquipParts slot, const std::function<bool(const db::Rune&)>& isAtHand) {
-    using enum EnchantMagicCategoryLabel;
-    const db::Job& job = Row(member.saveParam.mainJob);
-    const auto wanted = slot == EquipParts::Body            ? ENCHANT_HP_UP
-                        : job.LimitMAT[0] > job.LimitATK[0] ? ENCHANT_MAT_UP
-                                                            : ENCHANT_ATK_UP;
+    constexpr double leastGain = 0.003;
     const EquipInfo& piece = At(member.saveParam.equip, slot);
     RuneLabel best = RuneLabel::NONE;
     if (Row(piece.label).BookID == 0 || piece.magic1) return best;
+    const PartyStrength strength(NewestMonster(), PartyLevel());
+    const auto no = static_cast<int>(&member - Game().playerInfo.data());
+    double most = leastGain;
     ForEachLabel<RuneLabel>([&](RuneLabel label) {
-        if (Row(label).EnchantMagicCategory == wanted && isAtHand(Row(label)) && Runes::Fits(label, piece))
-            best = label;
+        if (!isAtHand(Row(label)) || !Runes::Fits(label, piece)) return;
+        const double gain = strength.Gain(no, slot, &EquipInfo::magic1, label);
+        if (gain <= most) return;
+        most = gain;
+        best = label;
     });
     return best;
 }

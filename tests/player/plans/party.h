@@ -17,10 +17,9 @@ double MpShare(const CharacterInfo& member);
 EquipLabel StartingPiece(const CharacterInfo& member, EquipParts slot);
 // The index, among the slot's candidates, of the best spare piece if it is better than the worn one.
 std::optional<int> BetterGear(const CharacterInfo& member, EquipParts slot);
-// Weapons get runes for the blows that their wearer deals, body armour runes of life. Both return NONE if the piece has
-// a rune already.
-constexpr std::array runedSlots{EquipParts::RHnd, EquipParts::Body};
-RuneLabel RuneToBuy(const CharacterInfo& member, EquipParts slot, int budget);  // the strongest for that money
-RuneLabel RuneToSet(const CharacterInfo& member, EquipParts slot);              // the strongest in the bag
+// The rune that would help the party most. Both return NONE if the piece has a rune already, or if nothing would help.
+constexpr std::array runedSlots{EquipParts::RHnd, EquipParts::Body, EquipParts::Head, EquipParts::Foot};
+RuneLabel RuneToBuy(const CharacterInfo& member, EquipParts slot, int budget);
+RuneLabel RuneToSet(const CharacterInfo& member, EquipParts slot);  // from the bag
 
 }  // namespace Plans
