@@ -2,5 +2,11 @@
 
 #include "balance_runs.h"
 
-// Prints what a player's decisions are worth: how to fight ordinary groups, and what to spend a purse on.
-void MeasureChoices(const std::vector<Run>& runs);
+// What a player's decisions are worth.
+
+// Ordinary fights: only striking, the automatic mode and somebody who thinks.
+void MeasureFights(const std::vector<Run>& runs);
+// A day in the shop: which goods, and at which rates.
+void MeasureShop(const std::vector<Run>& runs);
+// A chapter's takings for gear and lessons, or all of them for runes, against the last boss of the chapter.
+void MeasurePurses(const std::vector<Run>& runs);

@@ -19,12 +19,14 @@ inline int RunToEnd(Routine routine) {
     return frames;
 }
 
-// A whole battle on the real rules, without a screen and with the AI deciding for both sides. It needs a world.
+// A whole battle on the real rules, without a screen and with the AI deciding for the enemies. It needs a world.
 class AutoBattle {
 public:
     enum class Party { AttacksOnly, UsesSkills };
+    using Decide = void();  // leaves the active member's action in the battle
 
-    explicit AutoBattle(EnemyUnitLabel unit) {
+    explicit AutoBattle(EnemyUnitLabel unit, Decide& decideForParty = MBattleEnemy::SetFunc)
+        : m_DecideForParty(decideForParty) {
         InstallBattleRules();
         MBattle::SetUpBattle(unit);
     }
@@ -76,7 +78,7 @@ private:
     }
 
     void Act(CharacterInfo& actor) {
-        MBattleEnemy::SetFunc();
+        actor.characterType == eCharacterType::Player ? m_DecideForParty() : MBattleEnemy::SetFunc();
         if (m_Field.AIFunc == AI_FUNC::ATK) Attack(actor);
         if (m_Field.AIFunc == AI_FUNC::SKL) UseSkill(actor, Rules::Row(m_Field.AISkillLabel));
         if (m_Field.AIFunc == AI_FUNC::DEF) actor.guard = true;
@@ -119,6 +121,7 @@ private:
             user.saveParam.mpNow -= MBattleSkill::GetUseMp(skill.SkillLabel, user);
     }
 
+    Decide& m_DecideForParty;
     BattleField m_Field;
     double m_LowPoint = 1;
 };

@@ -1,0 +1,5 @@
+#pragma once
+
+// Decides the active member's action as a player does who thinks about ordinary fights: it leaves the action in the
+// current battle, as MBattleEnemy::SetFunc does.
+void DecideByThinking();
