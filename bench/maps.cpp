@@ -134,7 +134,7 @@ public:
 private:
     void Finish() {
         m_Target.Use();
-        m_Renderer.Draw(m_Painter, {0, 0}, screen);
+        m_Renderer.Draw(m_Painter, screen);
         glFinish();
     }
 

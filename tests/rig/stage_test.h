@@ -17,7 +17,7 @@ protected:
         SetCurrentScreen({});
         SetCurrentLanguage(Language::JP);
         world.OnPhase(Phase::Draw, [this] {
-            painter.Begin(CurrentScreen().pixels);
+            painter.Begin(CurrentScreen().pixels, CurrentScreen().bar);
             DrawCanvases(painter);
         });
     }

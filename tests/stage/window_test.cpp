@@ -63,7 +63,7 @@ protected:
         Frames(1);
         const Target target({1280, 800}, false);
         target.Use();
-        Renderer().Draw(painter, CurrentScreen().Corner(), CurrentScreen().pixels);
+        Renderer().Draw(painter, CurrentScreen().window);
         pixels = target.Read();
     }
     std::string at(int x, int y) const {  // from the centre, y up
@@ -105,7 +105,7 @@ TEST_F(DrawingTest, BlendsOverABackground) {
     EXPECT_EQ(at(0, 0), "4040ff");
     EXPECT_EQ(at(200, 40), "1b00e4");
     EXPECT_EQ(at(200, -39), "e4001b");
-    EXPECT_EQ(at(0, 380), "000000") << "the bar above a square window";
+    EXPECT_EQ(at(0, 380), "0000ff") << "behind the bar above a square window too";
 }
 
 TEST_F(DrawingTest, ASmallPictureShowsTheMeanOfItsPixels) {

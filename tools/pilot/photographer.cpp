@@ -22,11 +22,11 @@ Photographer::~Photographer() = default;
 bool Photographer::Save(const std::filesystem::path& file) {
     if (!m_Renderer) return false;
     const ScreenSize& screen = CurrentScreen();
-    m_Painter.Begin(screen.pixels);
+    m_Painter.Begin(screen.pixels, screen.bar);
     DrawCanvases(m_Painter);
     const Target target(screen.window, false);
     target.Use();
-    m_Renderer->Draw(m_Painter, screen.Corner(), {screen.inWindow.z, screen.inWindow.w});
+    m_Renderer->Draw(m_Painter, screen.window);
     const auto pixels = target.Read();
     GdkPixbuf* picture = gdk_pixbuf_new_from_data(pixels.data(), GDK_COLORSPACE_RGB, true, 8, screen.window.x,
                                                   screen.window.y, screen.window.x * 4, nullptr, nullptr);

@@ -42,8 +42,10 @@ ScreenSize ScreenSize::OfWindow(glm::ivec2 window, float scale) {
     screen.window = glm::max(window, glm::ivec2(1));
     glm::ivec2 size = screen.window;
     size.y = std::clamp(static_cast<int>(static_cast<float>(size.x) * height / leastWidth), 1, size.y);
+    if ((screen.window.y - size.y) % 2 != 0 && size.y > 1) --size.y;  // both bars are of the same height
     screen.inWindow = {(screen.window - size) / 2, size};
     screen.pixels = glm::max(glm::ivec2(glm::vec2(size) * scale), glm::ivec2(1));
+    screen.bar = static_cast<int>(std::lround(static_cast<float>(screen.inWindow.y) * scale));
     screen.safeArea = {0, 0, screen.pixels};
     return screen;
 }
@@ -90,19 +92,54 @@ CanvasView ViewOf(const Object& object) {
     return object.Parent() ? ViewOf(*object.Parent()).Enter(object) : CanvasView().Enter(object);
 }
 
+namespace {
+
+void DrawGraphic(Painter& painter, Graphic& graphic, const CanvasView& view, const Rect& area) {
+    painter.SetSpace(view.space);
+    painter.SetAlpha(view.alpha);
+    painter.SetOpening(view.opening);
+    graphic.Draw(painter, area);
+}
+
+// A backdrop as wide as the canvas goes on behind the bars that it touches.
+void ExtendBehindBars(CanvasView& view, Rect& area) {
+    const glm::vec2 half = g_Screen.Units() * 0.5f - 0.5f;  // rounding must not leave a gap
+    const glm::vec2 a = view.space(area.min), b = view.space(area.max);
+    const Rect seen = Rect{glm::min(a, b), glm::max(a, b)}.Common(view.opening.area);
+    const bool isUpright = view.space.x.y == 0 && view.space.y.x == 0 && view.space.y.y > 0;
+    if (!isUpright || seen.min.x > -half.x || seen.max.x < half.x) return;
+    const float bar = static_cast<float>(g_Screen.bar) / g_Screen.PixelsPerUnit(), more = bar / view.space.y.y;
+    if (seen.min.y <= -half.y) view.opening.area.min.y -= bar, area.min.y -= more;
+    if (seen.max.y >= half.y) view.opening.area.max.y += bar, area.max.y += more;
+}
+
+// In a squarer window panels end at the bars, also those that slide in.
+void DrawWithBars(Painter& painter, const Canvas& canvas) {
+    CanvasView root = ViewOf(canvas.GetObject());
+    root.opening.area = root.opening.area.Common(Rect::Around({0.5f, 0.5f}, g_Screen.Units()));
+    WalkTree<true>(canvas.GetObject(), root, [&](const Object&, Graphic& graphic, const CanvasView& given) {
+        CanvasView view = given;
+        Rect area = view.Area();
+        if (graphic.IsBackdrop()) ExtendBehindBars(view, area);
+        DrawGraphic(painter, graphic, view, area);
+    });
+}
+
+}  // namespace
+
 void DrawTree(Painter& painter, const Object& root, const CanvasView& rootView) {
     WalkTree<true>(root, rootView, [&painter](const Object&, Graphic& graphic, const CanvasView& view) {
-        painter.SetSpace(view.space);
-        painter.SetAlpha(view.alpha);
-        painter.SetOpening(view.opening);
-        graphic.Draw(painter, view.Area());
+        DrawGraphic(painter, graphic, view, view.Area());
     });
 }
 
 void DrawCanvases(Painter& painter) {
     if (const MapCamera* camera = MapCamera::Main()) camera->Draw(painter);
     for (const Canvas* canvas : Canvas::BackToFront())
-        DrawTree(painter, canvas->GetObject(), ViewOf(canvas->GetObject()));
+        if (g_Screen.bar > 0)
+            DrawWithBars(painter, *canvas);
+        else
+            DrawTree(painter, canvas->GetObject(), ViewOf(canvas->GetObject()));
 }
 
 std::vector<Object*> HitList(glm::vec2 position) {

@@ -9,9 +9,10 @@
 
 class Painter;
 
-// The root of a 2D screen. It covers the whole window, 720 units high and never narrower than 1280; squarer windows get
-// bars above and below. Canvases are stacked by their order, the newer one in front among equals; within a canvas the
-// tree decides. A canvas inside another one keeps its own placement and size.
+// The root of a 2D screen. It covers the whole window, 720 units high and never narrower than 1280. Squarer windows
+// have bars above and below, where only the map and the backgrounds go on. Canvases are stacked by their order, the
+// newer one in front among equals; within a canvas the tree decides. A canvas inside another one keeps its own
+// placement and size.
 class Canvas final : public Component {
 public:
     static constexpr std::uint8_t marks = MarkCanvas;
@@ -35,16 +36,18 @@ public:
 
 void DrawCanvases(Painter& painter);  // over the view of the main MapCamera, if there is one
 
-// The picture that the program draws, without the bars of a squarer window. Canvas units count from its centre, y up.
+// The canvases' part of the picture that the program draws. Canvas units count from its centre, y up.
 struct ScreenSize {
     glm::ivec2 pixels{1280, 720};
     glm::ivec4 safeArea{0, 0, 1280, 720};  // in its pixels, from the lower left corner: x, y, width, height
     glm::ivec2 window{1280, 720};          // the whole window; larger than the picture where that has fewer pixels
-    glm::ivec4 inWindow{0, 0, 1280, 720};  // where the picture is, from the window's top left
+    glm::ivec4 inWindow{0, 0, 1280, 720};  // where the canvases are, from the window's top left
+    int bar = 0;                           // rows of pixels above the canvases, and as many below, in squarer windows
 
     glm::vec2 Units() const { return glm::vec2(pixels) / PixelsPerUnit(); }
     float PixelsPerUnit() const { return static_cast<float>(pixels.y) / 720; }
-    glm::ivec2 Corner() const { return {inWindow.x, window.y - inWindow.y - inWindow.w}; }  // the lower left one
+    glm::ivec2 WithBars() const { return {pixels.x, pixels.y + 2 * bar}; }
+    glm::vec2 UnitsWithBars() const { return glm::vec2(WithBars()) / PixelsPerUnit(); }
     glm::vec2 ToCanvas(glm::vec2 windowPixel) const;  // counted from the window's top left, as pointers are
 
     // All of it safe. The scale makes a picture of fewer pixels, for slow devices.

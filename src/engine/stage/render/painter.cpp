@@ -43,8 +43,9 @@ constexpr std::size_t reach = 8;
 
 }  // namespace
 
-void Painter::Begin(glm::ivec2 pixels) {
+void Painter::Begin(glm::ivec2 pixels, int bar) {
     m_Pixels = pixels;
+    m_Bar = bar;
     Clear();
 }
 
@@ -71,7 +72,8 @@ Painter::QuadVertices Painter::Place(const Rect& area, glm::vec2 uvMin, glm::vec
 bool Painter::HidesAll(const Texture* page, const Rect& area, const Paint& paint) const {
     if (paint.adds || paint.color.a * m_Alpha < 1 || (page && !page->IsOpaque())) return false;
     if (m_Opening.outline || m_Space.x.y != 0 || m_Space.y.x != 0) return false;
-    const glm::vec2 a = m_Space(area.min), b = m_Space(area.max), half = glm::vec2(m_Pixels) / PixelsPerUnit() * 0.5f;
+    const glm::vec2 a = m_Space(area.min), b = m_Space(area.max);
+    const glm::vec2 half = glm::vec2(m_Pixels + glm::ivec2(0, 2 * m_Bar)) / PixelsPerUnit() * 0.5f;
     const Rect screen{-half, half};
     return Rect{glm::min(a, b), glm::max(a, b)}.Common(m_Opening.area).Common(screen) == screen;
 }

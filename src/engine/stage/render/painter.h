@@ -22,7 +22,7 @@ struct Paint {
 // what would be drawn.
 class Painter {
 public:
-    void Begin(glm::ivec2 pixels);  // a new frame of that size
+    void Begin(glm::ivec2 pixels, int bar = 0);  // a new frame of that size, with bars so high above and below it
 
     void Fill(const Rect& area, const Paint& paint);
     void FillGradient(const Rect& area, const Gradient& colors);
@@ -92,6 +92,7 @@ private:
     Batch& FindBatch(Texture* page, const Rect& shape);
 
     glm::ivec2 m_Pixels{1280, 720};
+    int m_Bar = 0;
     Transform m_Space;
     float m_Alpha = 1;
     Color m_Tint;

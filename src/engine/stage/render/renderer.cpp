@@ -180,14 +180,14 @@ void Renderer::Upload(const Painter& painter) {
                  m_AllIndices.data(), GL_STREAM_DRAW);
 }
 
-void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size, std::span<const Rect> areas) {
+void Renderer::Draw(const Painter& painter, glm::ivec2 size, std::span<const Rect> areas) {
     // A software driver holds the last frame's textures, deleted ones too, until the next frame begins. Clearing first
     // lets it free one map's ground before the next is uploaded.
     glClearColor(0, 0, 0, 1);
     if (areas.empty()) glClear(GL_COLOR_BUFFER_BIT);
     Upload(painter);
 
-    glViewport(corner.x, corner.y, size.x, size.y);
+    glViewport(0, 0, size.x, size.y);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
@@ -199,7 +199,7 @@ void Renderer::Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size, 
         const glm::vec2 middle = glm::vec2(size) * 0.5f;
         const glm::vec2 min = glm::max(glm::floor(area.min * painter.PixelsPerUnit() + middle), 0.0f);
         const glm::vec2 max = glm::min(glm::ceil(area.max * painter.PixelsPerUnit() + middle), glm::vec2(size));
-        clip.Set(corner + glm::ivec2(min), glm::ivec2(max - min));
+        clip.Set(glm::ivec2(min), glm::ivec2(max - min));
         glClear(GL_COLOR_BUFFER_BIT);
         DrawBatches(painter, toClip, area);
     }

@@ -15,9 +15,9 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
-    // Draws into the current target, a window or a texture, with black all around. The corner is the lower left one, in
-    // pixels. With areas, in canvas units, only those are drawn and the rest of the target stays as it is.
-    void Draw(const Painter& painter, glm::ivec2 corner, glm::ivec2 size, std::span<const Rect> areas = {});
+    // Fills the current target, a window or a texture of that size. With areas, in canvas units, only those are drawn
+    // and the rest of the target stays as it is.
+    void Draw(const Painter& painter, glm::ivec2 size, std::span<const Rect> areas = {});
 
 private:
     struct Program {

@@ -80,7 +80,7 @@ std::vector<Rect> ShownPicture::Compare(const Painter& painter) const {
     const auto now = painter.Vertices();
     if (now.empty() || !std::memcmp(now.data(), m_Vertices.data(), now.size_bytes())) return {};
 
-    const Rect screen = Rect::Around({0.5f, 0.5f}, CurrentScreen().Units());
+    const Rect screen = Rect::Around({0.5f, 0.5f}, CurrentScreen().UnitsWithBars());
     Areas areas;
     for (std::size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
         Rect moved{glm::vec2(1e9f), glm::vec2(-1e9f)};

@@ -43,13 +43,10 @@ void Target::Use() const {
 }
 void Target::UseWindow() { glBindFramebuffer(GL_FRAMEBUFFER, 0); }
 
-void Target::CopyToWindow(glm::ivec2 corner, glm::ivec2 size) const {
+void Target::CopyToWindow(glm::ivec2 size) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glBlitFramebuffer(0, 0, m_Size.x, m_Size.y, corner.x, corner.y, corner.x + size.x, corner.y + size.y,
-                      GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBlitFramebuffer(0, 0, m_Size.x, m_Size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     UseWindow();
 }
 

@@ -20,8 +20,8 @@ public:
 
     void Use() const;  // what follows is drawn into it, until another one is used
     static void UseWindow();
-    void CopyToWindow(glm::ivec2 corner, glm::ivec2 size) const;  // the corner is the lower left one
-    std::vector<std::uint8_t> Read() const;                       // RGBA, the top row first
+    void CopyToWindow(glm::ivec2 size) const;  // stretched to the whole window, which has that size
+    std::vector<std::uint8_t> Read() const;    // RGBA, the top row first
 
 private:
     glm::ivec2 m_Size;

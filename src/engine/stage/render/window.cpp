@@ -60,7 +60,7 @@ struct Window::Parts {
         SDL_GetWindowSize(window, &size.x, &size.y);
         SetCurrentScreen(ScreenSize::OfWindow(size, pictureScale));
         smallPicture.reset();
-        if (pictureScale < 1) smallPicture.emplace(CurrentScreen().pixels, false);
+        if (pictureScale < 1) smallPicture.emplace(CurrentScreen().WithBars(), false);
     }
 
     // The window keeps its shape. Its frame, which takes room too, exists only once it is shown.
@@ -176,20 +176,19 @@ bool Window::IsPaused() const { return m_Parts->isPaused; }
 bool Window::Draw() {
     const ScreenSize& screen = CurrentScreen();
     Painter& painter = m_Parts->painter;
-    painter.Begin(screen.pixels);
+    painter.Begin(screen.pixels, screen.bar);
     DrawCanvases(painter);
     auto changes = m_Parts->shown.TakeChanges(painter);
     if (changes.empty()) return false;
     if (changes.front() == ShownPicture::everything) changes.clear();
 
-    const glm::ivec2 corner = screen.Corner(), size(screen.inWindow.z, screen.inWindow.w);
     if (m_Parts->smallPicture) {
         m_Parts->smallPicture->Use();
-        m_Parts->renderer->Draw(painter, {0, 0}, screen.pixels, changes);
-        m_Parts->smallPicture->CopyToWindow(corner, size);
+        m_Parts->renderer->Draw(painter, screen.WithBars(), changes);
+        m_Parts->smallPicture->CopyToWindow(screen.window);
     } else {
         if (!m_Parts->keepsPicture) changes.clear();
-        m_Parts->renderer->Draw(painter, corner, size, changes);
+        m_Parts->renderer->Draw(painter, screen.window, changes);
     }
     m_Parts->shown.WasDrawn();
     m_Parts->isNew = true;

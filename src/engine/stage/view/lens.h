@@ -15,6 +15,7 @@ class Lens {
 public:
     // Angles are in degrees; the field of view is the vertical one.
     Lens(glm::vec3 eye, float pitch, float fieldOfView, glm::vec2 screen);
+    void Widen(glm::vec2 screen) { m_Screen = screen; }  // shows more at the same scale
     static Lens LookingAt(glm::vec3 focus, float distance, float pitch, float fieldOfView, glm::vec2 screen);
 
     struct Projected {

@@ -19,7 +19,9 @@ Landscape* LandscapeOf(const Object& scene) {
 MapCamera* MapCamera::Main() { return AllRunning().empty() ? nullptr : AllRunning().back(); }
 
 Lens MapCamera::CurrentLens() const {
-    return {GetObject().WorldPosition(), pitch, fieldOfView, CurrentScreen().Units()};
+    Lens lens(GetObject().WorldPosition(), pitch, fieldOfView, CurrentScreen().Units());
+    lens.Widen(CurrentScreen().UnitsWithBars());
+    return lens;
 }
 
 glm::vec3 MapCamera::ScreenToWorld(glm::vec3 point) const { return ScreenPointToRay(point).At(point.z); }

@@ -121,11 +121,22 @@ private:
             {point, uv, {}, Bytes(Limited(tint) * kept * alpha, alpha), Bytes(added * alpha, 0)});
     }
 
+    // Maps are baked for the view that a canvas covers. A squarer window shows a little more, so there their first and
+    // last rows reach further.
+    glm::vec3 Stretched(glm::vec3 point) const {
+        const TerrainData::Layout& layout = m_Landscape->Data().layout;
+        const float more = std::max(0.0f, m_Lens.Screen().y / 720 - 1) * 20, edge = 0.01f;
+        if (point.z > layout.northWest.y - edge) point.z += more;
+        if (point.z < layout.northWest.y - layout.size.y + edge) point.z -= more;
+        return point;
+    }
+
     std::uint32_t GroundVertex(std::uint32_t index) {
         if (m_Projected[index] != notProjected) return m_Projected[index];
         const TerrainData& data = m_Landscape->Data();
         const glm::vec3 position = data.vertices[index].position;
-        return m_Projected[index] = AddVertex(m_Lens.Project(position).point, data.layout.ToUv(position), glm::vec3(1));
+        return m_Projected[index] =
+                   AddVertex(m_Lens.Project(Stretched(position)).point, data.layout.ToUv(position), glm::vec3(1));
     }
 
     bool FacesCamera(std::uint32_t a, std::uint32_t b, std::uint32_t c) const {
