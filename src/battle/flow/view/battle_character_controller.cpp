@@ -46,6 +46,7 @@ void BattleCharacterController::Setup(BattleCursorPoint2D* point2D, BattleCursor
     m_CharaInfo = &chara;
     FigureOf(chara) = {{point2D, point3D}, this};
     GetObject().SetParent(point3D->parentObject);
+    point3D->SetOccupied(1);
     // Neighbours do not breathe in step.
     if (m_Animator) m_Animator->Play("wait", static_cast<float>(chara.battleNo * 4 % 9) / 9);
 
@@ -155,6 +156,7 @@ Routine BattleCharacterController::Fade(float from, float to, Color glow) {
     co_await Tween(fadeTime, [=, this](float share) {
         const float alpha = glm::mix(from, to, share);
         if (group) group->alpha = alpha;
+        FigureOf(*m_CharaInfo).battleGridObject.point3D->SetOccupied(alpha);
         if (body) body->cover = glow.WithAlpha(std::min(1.0f, 2.5f * (1 - alpha)));
     });
     GetObject().SetActive(to > 0);

@@ -45,3 +45,5 @@ void BattleCursorPoint3D::SetCursorPanel(PanelColor color) {
     cursorWhite->sprite = cursorSprites[static_cast<std::size_t>(color)];
     SetActive(true);
 }
+
+void BattleCursorPoint3D::SetOccupied(float share) { ground->color.a = 0.5f + 0.5f * share; }

@@ -52,10 +52,12 @@ class BattleCursorPoint3D final : public Component {
 public:
     void SetActive(bool flag);
     void SetCursorPanel(PanelColor color);
+    void SetOccupied(float share);  // 1: somebody is here; an empty cell is fainter and leaves the ground visible
 
     void OnAwake() override { SetActive(false); }
 
     void Fields(auto& f) {
+        f("ground", ground);
         f("parentObject", parentObject);
         f("cursorWhite", cursorWhite);
         f("cursorSprites", cursorSprites);
@@ -65,6 +67,7 @@ public:
     Ref<Image> cursorWhite;
 
 private:
+    Ref<Image> ground;
     std::array<SpritePtr, 4> cursorSprites;  // by PanelColor
 };
 

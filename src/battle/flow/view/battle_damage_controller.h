@@ -7,6 +7,8 @@
 #include "core/packages/sprite_changer.h"
 #include "engine/stage/animation/animator.h"
 #include "engine/stage/text/label.h"
+#include "state/battle_records.h"
+#include "tables/SystemStringLabel.h"
 
 // One number or short text that rises over a combatant. It works without the pool too.
 class BattleDamageController final : public Component {
