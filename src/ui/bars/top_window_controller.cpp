@@ -6,6 +6,7 @@
 #include "engine/base/at.h"
 #include "state/game_state.h"
 #include "tables/ShopRank.h"
+#include "ui/bars/header_tint.h"
 #include "ui/parts/screen_functions.h"
 
 using enum eUIAnimationPlayType;
@@ -44,6 +45,7 @@ void TopWindow_Controller::Initialize(SystemStringLabel titleName, GlobalDefine:
     const float buttons = m_HomeButtonCallback ? 2 : m_BackButtonCallback ? 1 : 0;
     titleText->GetObject().place.position.x = titleMargin + buttons * buttonWidth;
     mainParamObjectSet->SetActive(base_param);
+    if (const auto& tints = HeaderTint::AllRunning(); !tints.empty()) strip->color = tints.back()->color;
     UpdateParam();
 }
 

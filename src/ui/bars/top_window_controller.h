@@ -29,6 +29,7 @@ public:
     void Fields(auto& f) {
         f("panelGroup", panelGroup);
         f("uiAnimation", uiAnimation);
+        f("strip", strip);
         f("titleText", titleText);
         f("rankGauge", rankGauge);
         f("barRankText", barRankText);
@@ -49,6 +50,7 @@ private:
 
     Ref<AlphaGroup> panelGroup;
     Ref<UIAnimation> uiAnimation;
+    Ref<Image> strip;  // takes the colour of the place that sets the bar up
     Ref<Label> titleText;
     Ref<UIGauge> rankGauge;
     Ref<Label> barRankText, barRankLabel, jewelText, goldText;
