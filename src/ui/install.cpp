@@ -3,6 +3,7 @@
 #include "engine/base/templates/template_binder.h"
 #include "ports/ui.h"
 #include "ui/animation/ui_base.h"
+#include "ui/bars/header_tint.h"
 #include "ui/bars/key_announce_button_manager.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/buttons/button_ex.h"
@@ -15,6 +16,7 @@
 #include "ui/entry/ui_name_entry.h"
 #include "ui/entry/ui_number_window.h"
 #include "ui/entry/ui_number_window_register.h"
+#include "ui/lists/list_panel.h"
 #include "ui/lists/option_choice.h"
 #include "ui/lists/ui_list_category.h"
 #include "ui/lists/ui_list_window.h"
@@ -73,11 +75,11 @@ void InstallUi() {
     RegisterComponents<UIAnimation, UITapWaitManager, UIButton, UIFilterButton, UISystemButton, UIButtonSyncBlocker,
                        BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase, UICanvasSetSafeArea,
                        UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage>();
-    RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, UIScrollList, UIScrollListTab, UIScrollListDialog,
-                       UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, OptionChoice,
+    RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, ListPanel, UIScrollList, UIScrollListTab,
+                       UIScrollListDialog, UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, OptionChoice,
                        UIScrollOptionListChild_Color, UIScrollOptionListChild_MiniMap, ObjectPoolManager,
                        ParamObject>();
-    RegisterComponents<TopWindow_Controller, KeyAnnounceButtonManager, KeyAnnounceButton>();
+    RegisterComponents<TopWindow_Controller, HeaderTint, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
     RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,
                        UINumberWindow_Create_Parts, UINumberWindow_Register, UINameEntry, UIFuncWindow,
