@@ -152,6 +152,31 @@ TEST_F(CanvasTest, CoversTheWindowAndGetsBarsInSquarerOnes) {
     EXPECT_EQ(CurrentScreen().ToCanvas({1024, 96}), glm::vec2(640, 360)) << "top right corner, below the bar";
 }
 
+TEST_F(CanvasTest, BackdropsGoOnBehindTheBarsAndPanelsEndThere) {
+    SetCurrentScreen(ScreenSize::OfWindow({1280, 960}));
+    const auto drawnHeights = [&](Object& box) {
+        Frames(1);
+        glm::vec2 heights(0);
+        for (const auto& vertex : painter.Vertices()) {
+            heights.x = std::min(heights.x, vertex.position.y);
+            heights.y = std::max(heights.y, vertex.position.y);
+        }
+        world.Destroy(&box);
+        return heights;
+    };
+    Object& room = AddBox("Room", canvas);
+    room.place = Place::Fill();
+    EXPECT_EQ(drawnHeights(room), glm::vec2(-480, 480));
+
+    Object& shade = AddBox("Shade", canvas, {0, 100});
+    shade.place.anchorMin = {0, 0};
+    shade.place.anchorMax = {1, 0};
+    EXPECT_EQ(drawnHeights(shade), glm::vec2(-480, 0)) << "only at the edge that it touches";
+
+    Object& panel = AddBox("Panel", canvas, {300, 900});
+    EXPECT_EQ(drawnHeights(panel), glm::vec2(-360, 360));
+}
+
 TEST_F(CanvasTest, TellsWhatIsCutOff) {
     Object& button = AddBox("Edge", canvas);
     button.AddComponent<Button>();
@@ -159,8 +184,15 @@ TEST_F(CanvasTest, TellsWhatIsCutOff) {
     button.place.position.x = -50;
     auto& label = world.Create("Label", &button).AddComponent<Label>();
     label.GetObject().place.size = {60, 30};
+    label.textSize = 20;
     label.SetTexts("閉じる", "Close");
     ExpectGoodLayout();
+
+    label.textSize = 24;
+    label.shrinks = true;
+    label.SetText("Close it");
+    ASSERT_EQ(FindLayoutFaults(), std::vector<std::string>{"Canvas/Edge/Label: \"Close it\" is smaller than 20 units"});
+    label.shrinks = false;
 
     label.SetText("A longer text");
     button.place.position.x = -40;

@@ -1,6 +1,7 @@
 #include "ui/lists/ui_scroll_list_child_base.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/game/global_define.h"
 #include "engine/base/at.h"
@@ -10,6 +11,7 @@
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
 #include "ui/parts/item_names.h"
+#include "ui/parts/screen_functions.h"
 
 namespace {
 
@@ -33,6 +35,17 @@ void ShowNumber(Label* label, int number, int least, ListRowContent::Tone tone =
     label->color = ToColor(tone);
 }
 
+// Gives the name the room up to the next column. One that is a little too long is written smaller rather than on two
+// lines.
+void FitName(Label& name, const Object& next) {
+    constexpr float normal = 24, smallest = 20;
+    if (next.Parent() != name.GetObject().Parent()) return;
+    MFunc::ReachUpTo(name.GetObject(), &next);
+    name.textSize = normal;
+    const float fitting = std::floor(normal * name.GetObject().Size().x / std::max(name.PreferredWidth(), 1.0f));
+    if (fitting >= smallest) name.textSize = std::min(fitting, normal);
+}
+
 bool HasAutomaticUse(SkillLabel label) {
     const auto& uses = Rules::Row(label).AIType;
     return std::any_of(uses.begin(), uses.end(), [](int use) { return use != 0; });
@@ -53,6 +66,7 @@ void UIScrollListChild_Base::Show(const ListRowContent& row, int id, int select_
         GlobalDefine::LabelSetText(nameText, name.ja + times.ja, name.en + times.en, std::to_string(row.pieces));
     }
     ShowCount(row);
+    if (numText) FitName(*nameText, questIcon && row.need > 0 ? questIcon->GetObject() : numText->GetObject());
     ShowPrice(row);
     if (selectText) {
         selectText->SetEnabled(row.mark != SystemStringLabel::NONE);

@@ -1,5 +1,6 @@
 #include "engine/stage/canvas/layout_check.h"
 
+#include <algorithm>
 #include <fmt/core.h>
 
 #include "engine/stage/canvas/button.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-constexpr float tolerance = 1;  // canvas units
+constexpr float tolerance = 1, smallestText = 20;  // canvas units
 
 std::string PathOf(const Object& object) {
     const Object* parent = object.Parent();
@@ -35,6 +36,18 @@ public:
     std::vector<std::string> faults;
 
 private:
+    // Clips that scale a text for a moment do not count.
+    static bool IsReadable(Label& label, glm::vec2 room) {
+        const float given = label.textSize;
+        if (given < smallestText || !label.shrinks || room.x <= 0) return given >= smallestText;
+        label.textSize = smallestText;
+        const float oneLine = smallestText * 1.5f;  // may be higher than its box
+        const bool fits = label.PreferredHeight() <= std::max(room.y, oneLine) &&
+                          (label.wraps || label.PreferredWidth() <= room.x + tolerance);
+        label.textSize = given;
+        return fits;
+    }
+
     void LookAt(Label& label, const CanvasView& view) {
         const glm::vec2 text = label.ShownSize(), box = view.size;
         const std::string shown = "\"" + label.Text() + "\"";
@@ -43,6 +56,9 @@ private:
         if ((box.x > 0 && text.x > box.x + tolerance) || isTooTall)
             faults.push_back(fmt::format("{}: {} needs {:.0f} x {:.0f}, its box has {:.0f} x {:.0f}",
                                          PathOf(label.GetObject()), shown, text.x, text.y, box.x, box.y));
+        if (!IsReadable(label, box))
+            faults.push_back(
+                fmt::format("{}: {} is smaller than {} units", PathOf(label.GetObject()), shown, smallestText));
         const glm::vec2 center = view.Area().Center();
         LookAt(label.GetObject(), {center - glm::min(text, box) / 2.0f, center + glm::min(text, box) / 2.0f}, view,
                shown);

@@ -62,10 +62,11 @@ const TextLayout& Label::FittingLayout(glm::vec2 room) {
     Text();
     const TextStyle style{textSize, 1, room.x, wraps, tags};
     if (m_Fit.scale == 0 || m_Fit.style != style || m_Fit.room != room) {
-        constexpr float step = 0.05f, least = 0.5f;
+        constexpr float least = 0.5f;
+        const float step = 1 / textSize;  // one unit at a time
         const auto fits = [&](const TextLayout& layout) {
             const bool fitsHeight = layout.lines.size() < 2 || layout.Height() <= room.y;
-            return fitsHeight && (wraps || layout.widest <= room.x);
+            return fitsHeight && (wraps ? layout.splitWords == 0 : layout.widest <= room.x);
         };
         m_Fit = {style, room, 1};
         while (m_Fit.scale > least && !fits(Layout(room.x, m_Fit.scale))) m_Fit.scale -= step;
