@@ -164,7 +164,7 @@ int main(int count, char** values) {
     ForEachLabel<DungeonLabel>([&](DungeonLabel way) {
         if (Row(way).HardFlag) MeasureHardest(NameOf(way), TrialsOf(way), MAP_MODE::HARD, runs, allHold);
     });
-    MeasureFights(runs);
+    allHold &= MeasureFights(runs);
     MeasureShop(runs);
     MeasurePurses(runs);
     return allHold ? 0 : 1;

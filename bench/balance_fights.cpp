@@ -13,6 +13,8 @@ using namespace Rules;
 
 namespace {
 
+constexpr int hardestFairBlow = 60;  // percent of a member's HP
+
 struct Manner {
     AutoBattle::Party party;
     AutoBattle::Decide& decide;
@@ -65,30 +67,59 @@ std::set<EnemyUnitLabel> GroupsOf(DungeonLabel dungeon) {
     return groups;
 }
 
-void MeasureGroups(DungeonLabel dungeon, bool punishesBlows, const std::vector<Run>& runs) {
+// The most that one action of a monster takes from the average member whom it hits, in percent of the member's HP.
+double HardestBlow(EnemyUnitLabel unit) {
+    const AutoBattle battle(unit);
+    double hardest = 0;
+    for (const CharacterInfo* monster : BattleField::I()->enemyList) {
+        std::vector<SkillLabel> actions{SkillLabel::NONE};
+        for (const auto& skill : monster->battleActiveSkillList) actions.push_back(skill->label);
+        for (const SkillLabel action : actions) {
+            double sum = 0;
+            for (const CharacterInfo& member : Game().playerInfo) {
+                SystemStringLabel text{};
+                const int damage = action ? MBattleSkill::GetDamage(*monster, member, action, true, text)
+                                          : MBattle::GetAIAttackDmg(*monster, member, text);
+                sum += 100.0 * damage / MCharaParam::GetParam(member, CharaParamType::HpMax);
+            }
+            hardest = std::max(hardest, sum / static_cast<double>(Game().playerInfo.size()));
+        }
+    }
+    return hardest;
+}
+
+// Returns whether a healthy member survives every single action.
+bool MeasureGroups(DungeonLabel dungeon, bool punishesBlows, const std::vector<Run>& runs) {
     std::array<Cost, manners.size()> costs;
+    double hardest = 0;
     for (const Run& run : runs) {
         RestoreAtLevel(run, Row(dungeon).EnemyLv + 1);
         Game().battleAiType = eAIType::Normal;
         for (const EnemyUnitLabel unit : GroupsOf(dungeon))
-            if (std::ranges::any_of(Row(unit).Enemy, PunishesBlows) == punishesBlows)
+            if (std::ranges::any_of(Row(unit).Enemy, PunishesBlows) == punishesBlows) {
+                hardest = std::max(hardest, HardestBlow(unit));
                 for (std::size_t i = 0; i < manners.size(); ++i) Fight(costs[i], unit, manners[i]);
+            }
     }
-    if (costs[0].fights == 0) return;
+    if (costs[0].fights == 0) return true;
     fmt::print("{:26} {:7}", NameOf(dungeon), punishesBlows ? "special" : "plain");
     for (const Cost& cost : costs) fmt::print(" {:7.1f} {:6.1f}", cost.points / cost.fights, cost.rounds / cost.fights);
-    fmt::print("\n");
+    const bool isFair = hardest <= hardestFairBlow;
+    fmt::print(" {:13.0f}{}\n", hardest, isFair ? "" : "  OUT OF BALANCE");
+    return isFair;
 }
 
 }  // namespace
 
-void MeasureFights(const std::vector<Run>& runs) {
+bool MeasureFights(const std::vector<Run>& runs) {
+    bool isFair = true;
     fmt::print(
         "\nWhat an ordinary fight takes, HP and MP in percent, and its rounds\n"
-        "{:26} groups   thinks rounds    Auto rounds strikes rounds\n",
+        "{:26} groups   thinks rounds    Auto rounds strikes rounds  hardest blow\n",
         "dungeon");
     ForEachLabel<DungeonLabel>([&](DungeonLabel dungeon) {
         if (!Row(dungeon).HardFlag)
-            for (const bool punishesBlows : {false, true}) MeasureGroups(dungeon, punishesBlows, runs);
+            for (const bool punishesBlows : {false, true}) isFair &= MeasureGroups(dungeon, punishesBlows, runs);
     });
+    return isFair;
 }
