@@ -76,7 +76,13 @@ void StartManager::Update() {
         case eState::LoadAssetBundle:
             loadingObject->SetActive(true);
             m_State = eState::LoadAssetBundleWait;
-            StartRoutine(_IDownLoadStart());
+            if (m_Download.IsRunning())
+                AssetBundleSystemManager::I()->downloadStartWait = false;
+            else
+                m_Download = StartRoutine(_IDownLoadStart());
+            return;
+        case eState::LoadAssetBundleWait:  // a new list may need more than the player has agreed to
+            if (AssetBundleSystemManager::I()->downloadStartWait) m_State = eState::DownloadDialog;
             return;
         case eState::LoadCommonSystem:
             m_State = eState::LoadCommonSystemWait;

@@ -57,6 +57,7 @@ private:
 
     Ref<Label> loadingText;
     Ref<Object> loadingObject;
+    RoutineHandle m_Download;
     eState m_State = eState::Wait;
     std::size_t m_StartLanguage = 0;  // of its texts: 0 Japanese, 1 English
 };

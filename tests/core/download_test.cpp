@@ -132,6 +132,8 @@ TEST_F(DownloadTest, GoesOnFromTheNewListWhenThePublisherPublishesAnew) {
     ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
     int total = 0;
     manager.m_DownloadCallback = {&manager, [&](int, int bytes, const std::string&) { total = bytes; }};
+    manager.downloadStartWait = false;
+    ASSERT_TRUE(Until([&] { return manager.downloadStartWait; })) << "more than the player has agreed to";
     ASSERT_TRUE(Download(manager));
     EXPECT_EQ(TextIn(manager, "title"), "second");
     EXPECT_EQ(total, index.GetAllRecordSize());

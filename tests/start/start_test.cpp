@@ -103,6 +103,17 @@ TEST_F(StartTest, AsksBeforeItDownloads) {
     EXPECT_FALSE(world.WantsToQuit());
 }
 
+TEST_F(StartTest, AsksAgainWhenANewListNeedsMore) {
+    StartGame();
+    ASSERT_TRUE(Until(State::DownloadDialogWait));
+    server.Offer("title", {{"text", "published meanwhile, and longer"}});
+    Answer(1);
+    ASSERT_TRUE(Until(State::DownloadDialogWait));
+    Answer(1);
+    ASSERT_TRUE(Until(State::LoadCommonSystemWait));
+    EXPECT_EQ(AssetBundleSystemManager::I()->GetDownLoadSize(), 0);
+}
+
 // The loading sequence with the game's tables and shared objects, without pictures and sounds.
 class LoadingTest : public StartTest {
 protected:

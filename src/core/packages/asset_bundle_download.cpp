@@ -63,7 +63,11 @@ Routine AssetBundleSystemManager::FetchChanged() {
         });
         if (next == records.end()) break;
         co_await Load_ResToCache(*next, done, m_AssetBundleInfo.GetAllRecordSize());
-        if (TakeServedIndex()) RetireStalePackages();
+        const int agreed = GetDownLoadSize();
+        if (!TakeServedIndex()) continue;
+        RetireStalePackages();
+        downloadStartWait = GetDownLoadSize() > agreed;
+        co_await WaitUntil{[this] { return !downloadStartWait; }};
     }
     if (!fetched) co_return;
     for (const char* ending : {".asset", ".part"}) RemoveLeftovers(ending);
