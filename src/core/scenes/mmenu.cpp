@@ -150,7 +150,11 @@ Routine OpenDebug(CallbackIEnumerator fadeout_callback) {
     co_await SceneChangeManager::FadeEnd();
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Debug);
-    if (!HasSceneLeft() && !IsOverlayLoaded(eSceneType::Debug)) co_await CloseDebug();
+    if (HasSceneLeft()) co_return;
+    if (IsOverlayLoaded(eSceneType::Debug))
+        GameSystem::I()->SetEscapeCallback(nullptr);  // the key asks about the title
+    else
+        co_await CloseDebug();
 }
 
 void Run(Routine routine) {
