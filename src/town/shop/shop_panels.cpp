@@ -36,6 +36,9 @@ void UIInfoBook::Initialize(BookLabel label) {
     for (const PartsLabel parts : book.Parts)
         if (parts) add({&Row(parts).PartsName, Row(parts).IconName});
     for (std::size_t i = 0; i < recipeGroup.size(); ++i) recipeGroup[i]->SetActive(i < used);
+    // One column takes the whole width while it is enough.
+    const std::size_t column = recipeGroup.size() / 2;
+    for (std::size_t i = 0; i < column; ++i) recipeGroup[i]->place.anchorMax.x = used > column ? 0.5f : 1;
 }
 
 void UINumberWindow_Buy::SetParam(const ShopInfo& row, int number, int shop_type) {
