@@ -1,6 +1,9 @@
 // pack CONTENT OUT: compiles content/ into packages.
 
+#include <fcntl.h>
+#include <filesystem>
 #include <fmt/core.h>
+#include <sys/file.h>
 
 #include "maps/maps.h"
 #include "media/art.h"
@@ -10,11 +13,24 @@
 #include "tables/tables.h"
 #include "templates/templates.h"
 
+namespace {
+
+// Two compilers that write into one folder at once would mix their files. The lock ends with the process.
+void WaitForOtherCompilers(const std::filesystem::path& folder) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    const int file = open((folder / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
+    if (file < 0 || flock(file, LOCK_EX) != 0) fmt::print(stderr, "pack: cannot lock {}\n", folder.string());
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
     if (count != 3) {
         fmt::print(stderr, "usage: pack CONTENT OUT\n");
         return 2;
     }
+    WaitForOtherCompilers(arguments[2]);
     Pack pack(arguments[1], arguments[2]);
     if (!IsLibraryInstalled(pack)) return 1;
     // Each kind of content adds its assets; what they need of one another is checked when all have.
