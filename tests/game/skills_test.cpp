@@ -186,4 +186,19 @@ TEST_F(SkillsAndItems, DescriptionsQuoteTheSameValuesInBothLanguages) {
     }
 }
 
+// Whoever pays for a skill's next level sees what it brings: another power, another text or a higher value in it.
+TEST_F(SkillsAndItems, EveryLevelOfASkillReadsBetterThanTheOneBefore) {
+    for (int label = 1; label < SkillLabel::SKILL_181_ENEMY_FLAP; ++label) {
+        const db::Skill& skill = Rules::Row(static_cast<SkillLabel>(label));
+        const auto reading = [&](int level) {
+            const std::string& text = Rules::Row(skill.SkillInfoText[level]).SkillText.en;
+            const auto quoted = [&](const char* mark, int value) { return text.find(mark) == text.npos ? 0 : value; };
+            return std::tuple{text, skill.Power[level], quoted("ValA", skill.ValA[level]),
+                              quoted("ValB", skill.ValB[level]), quoted("ValC", skill.ValC[level])};
+        };
+        for (int level = 1; level < skill.SkillLvMax; ++level)
+            EXPECT_NE(reading(level), reading(level - 1)) << skill.SkillLabel_string << " at level " << level + 1;
+    }
+}
+
 }  // namespace
