@@ -74,6 +74,8 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
              Case{"anywhere between Japanese letters", "いろはにほへとちりぬるを", {"いろはにほへとちりぬ", "るを"}},
              Case{"no full stop at the start", "いろはにほへとちりぬ。るを", {"いろはにほへとちり", "ぬ。るを"}},
              Case{"no bracket at the end", "いろはにほへとちり「ぬ」", {"いろはにほへとちり", "「ぬ」"}},
+             Case{"a pause stays with the sentence it opens", "いろはにほへ。……ちりぬ", {"いろはにほへ。", "……ちりぬ"}},
+             Case{"or with the one it ends", "いろはにほへ……ちりぬる", {"いろはにほへ……", "ちりぬる"}},
              Case{"foreign words stay whole", "いろはにほへとアイテム", {"いろはにほへと", "アイテム"}},
              Case{"phrases stay whole", "神の信者は毎朝早起きになる。", {"神の信者は", "毎朝早起きになる。"}},
              Case{"compounds too", "これが本日の売り上げです", {"これが本日の", "売り上げです"}},

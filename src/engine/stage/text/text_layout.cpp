@@ -24,9 +24,12 @@ bool IsKatakana(char32_t letter) { return letter >= U'ァ' && letter <= U'ー' &
 
 bool IsLatin(char32_t letter) { return (letter >= U'A' && letter <= U'Z') || (letter >= U'a' && letter <= U'z'); }
 
+bool EndsSentence(char32_t letter) { return letter == U'。' || letter == U'！' || letter == U'？'; }
+
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(after)) return false;  // blanks hang over the end
     if (IsBlank(before)) return true;
+    if (after == U'…' && EndsSentence(before)) return true;  // the pause belongs to the next sentence
     if (!StandsAlone(before) && !StandsAlone(after)) return before == U'-' && IsLatin(after);  // not in -5
     if (IsKatakana(before) && IsKatakana(after)) return false;
     return notAtStart.find(after) == notAtStart.npos && notAtEnd.find(before) == notAtEnd.npos;
@@ -88,7 +91,7 @@ private:
     void Add(char32_t code) {
         const float size = m_Sizes.back(), advance = Font::Advance(code) * size;
         auto& letters = m_Layout.glyphs;
-        if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code)) {
+        if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code) && !AfterOpeningPause()) {
             m_Break = letters.size();
             const char32_t earlier = m_Break > 1 ? letters[m_Break - 2].code : U' ';
             if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(earlier, letters.back().code, code))
@@ -101,6 +104,15 @@ private:
         m_Pen += advance;
         m_Unwrapped += advance;
         if (!IsBlank(code)) m_Inked = m_Pen, m_Layout.widest = std::max(m_Layout.widest, m_Unwrapped);
+    }
+
+    // Whether the last letters are a pause before a sentence (そうか。……古い話だ。), which no line break may cut off.
+    bool AfterOpeningPause() const {
+        const auto& letters = m_Layout.glyphs;
+        std::size_t pause = letters.size();
+        while (pause > m_LineStart && letters[pause - 1].code == U'…') --pause;
+        if (pause == letters.size()) return false;
+        return pause == m_LineStart || IsBlank(letters[pause - 1].code) || EndsSentence(letters[pause - 1].code);
     }
 
     // The line ends at the last good place, or else at the last permitted one, or within a word that is longer than a
