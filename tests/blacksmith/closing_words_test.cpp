@@ -79,6 +79,11 @@ TEST_F(ClosingWordsTest, NameTheDearestPieceForgedToday) {
     ClosingWords::RememberForged(sword);
     ClosingWords::RememberForged(pot);
     EXPECT_EQ(ClosingWords::OfToday()->text.en, "Sword.");
+
+    constexpr EquipLabel knife = EquipLabel::EQUIP_KNIFE_01;
+    Define(knife, EQUIP_CATEGORY_KNIFE, 300).EquipName = {"短剣", "Knife"};
+    ClosingWords::RememberForged(knife);
+    EXPECT_EQ(ClosingWords::OfToday()->text.en, "Knife.") << "of two that cost the same, the one made last";
 }
 
 }  // namespace

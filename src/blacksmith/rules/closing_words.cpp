@@ -91,5 +91,5 @@ bool ClosingWords::RingsBell() { return StoryStep() < lastEvening || StoryStep()
 
 void ClosingWords::RememberForged(EquipLabel piece) {
     const auto best = static_cast<EquipLabel>(MFunc::GetFlagParam(forgedToday));
-    if (Row(piece).Price[0] > Row(best).Price[0]) MFunc::SetFlagParam(forgedToday, piece);
+    if (Row(piece).Price[0] >= Row(best).Price[0]) MFunc::SetFlagParam(forgedToday, piece);
 }

@@ -21,6 +21,6 @@ std::optional<Line> OfToday();
 
 bool RingsBell();
 
-void RememberForged(EquipLabel piece);  // until the next morning; the dearest piece counts
+void RememberForged(EquipLabel piece);  // until the next morning; the last of the dearest counts
 
 }  // namespace ClosingWords
