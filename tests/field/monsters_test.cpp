@@ -118,6 +118,7 @@ TEST_F(MonsterTest, ABeatenMonsterReturnsWhenItsTimeIsUpAndThePlayerHasLeft) {
 TEST_F(MonsterTest, StealthShortensTheChaseRadiusAndTheLeashEndsTheChase) {
     db::EnemyPoint& row = Edit(first);
     row.HomingStart = 6, row.HomingMax = 12, row.StopTime = 1, row.MoveArea = 3;
+    Edit(RuneLabel::ENCHANT_STEALTH_MOVE_001).ValA = 0;  // one of the gods gives it
     Enter();
     const auto chases = [&](float distance) { return StandAway(distance), Figure().SetPlayerTrackingFlag(); };
     EXPECT_FALSE(chases(6.1f));
