@@ -121,6 +121,17 @@ TEST_F(RecordsTest, TheEncyclopediaShowsWhatIsKnown) {
     EXPECT_EQ(Page(), eMenuState::TOP);
 }
 
+TEST_F(RecordsTest, TheHeaderBarHasAColorOfItsOwnOnlyHere) {
+    Begin(PreparedGame::NewParty);
+    const auto color = [this] { return Find("TopWindowManager/Panel/Clip")->GetComponent<Image>()->color; };
+    OpenMenu();
+    const Color ofTheMenu = color();
+    Choose("Records");
+    EXPECT_NE(color(), ofTheMenu);
+    GoBack();
+    EXPECT_EQ(color(), ofTheMenu);
+}
+
 TEST_F(RecordsTest, TheEquipmentPageIsKeptUntilTheEncyclopediaCloses) {
     Begin(PreparedGame::NewParty);
     Game().debugFlag[static_cast<int>(eDebugType::BookAll)] = 1;
