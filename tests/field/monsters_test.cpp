@@ -85,9 +85,10 @@ TEST_F(MonsterTest, AGameSavedAtATouchLeavesAMomentToGetAway) {
     TapText("Continue");
     WaitUntil([&] { return Scene() == "Grassland_A01"; }, "the map");
     ASSERT_TRUE(AwaitControl(*this));
-    EXPECT_TRUE(Record().active);
+    Frames(int(3 / frame));
+    EXPECT_TRUE(Record().active) << "there must be time to choose Town";
     ExpectBackKeyOpensMenu();
-    WaitUntil([&] { return !Record().active; }, "the next touch", 2);
+    WaitUntil([&] { return !Record().active; }, "the next touch", 6);
 }
 
 TEST_F(MonsterTest, AMonsterWithoutAGroupCannotBeTouched) {

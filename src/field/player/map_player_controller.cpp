@@ -135,9 +135,10 @@ ScpLabel MapPlayerController::PlaceAtArrival() {
     script = MapController::I()->SetMapPointLinkToPlayer(game.mapStartPoint);
     if (script == ScpLabel::NONE && IsPosition(game.playerPosition)) {
         MapController::I()->SetStartPosition(game.playerPosition, {game.playerRotation[0], game.playerRotation[1]});
-        // The game is saved when a monster touches the player, so they are still in contact after loading. The
-        // cool-down leaves a moment to get away, as after a battle.
-        game.enemyEncountTime = GlobalDefine::ENEMY_ENCOUNT_TIME;
+        // The game is saved when a monster touches the player, so they are still in contact after loading. Whoever has
+        // just lost that battle needs the time to read the map and choose Town or Menu.
+        constexpr float secondsToGetAway = 5;
+        game.enemyEncountTime = secondsToGetAway;
     }
     return script;
 }
