@@ -152,6 +152,7 @@ void Continue(Visitor& visitor) {
     visitor.Open("Title");
     visitor.TapAt({0, 0});
     visitor.Settle();
+    visitor.Frames(30);  // the buttons ignore the second half of a double tap
     Print("Continue to the town", visitor.Measure("Continue", "Town/Map"));
     visitor.Settle();
 }
