@@ -24,16 +24,31 @@ constexpr int encountersEach = 3;
 // The hard ways open after the credits, so they climb from the story's last level to the highest.
 int HardLevel(int level) { return std::min(99, 66 + level / 2); }
 
-// All but the first three monsters may stay away.
-void Group(db::EnemyUnit& unit, std::span<const EnemyLabel> cells, int level, BGMLabel music) {
+struct GroupCell {
+    EnemyLabel monster{};
+    bool mayStayAway = false;
+};
+
+void Group(db::EnemyUnit& unit, std::span<const GroupCell> cells, int level, BGMLabel music) {
     unit.BGM = music;
-    int monsters = 0;
-    for (const EnemyLabel monster : cells) {
+    for (const auto [monster, mayStayAway] : cells) {
         unit.Enemy.push_back(monster);
         unit.NormalLv.push_back(level);
         unit.HardLv.push_back(HardLevel(level));
-        unit.SetPar.push_back(!monster ? 0 : ++monsters <= 3 ? 100 : 60);
+        unit.SetPar.push_back(!monster ? 0 : mayStayAway ? 60 : 100);
     }
+}
+
+// "ENEMY_001 - ENEMY_002?": an empty cell between two monsters, of which the second may stay away.
+std::optional<std::vector<GroupCell>> ReadCells(std::string_view words) {
+    std::vector<GroupCell> cells;
+    for (std::string_view word : SplitWords(words)) {
+        GroupCell& cell = cells.emplace_back();
+        cell.mayStayAway = word.ends_with('?');
+        if (cell.mayStayAway) word.remove_suffix(1);
+        if (word != "-" && !FromText(word, cell.monster)) return std::nullopt;
+    }
+    return cells;
 }
 
 // Ordinary monsters fill the front row first. A boss is drawn larger than its cell, so its neighbours keep away.
@@ -44,13 +59,14 @@ std::span<const int> CellsFor(std::span<const int> monsters) {
     return aroundBoss;
 }
 
+// All but the first three monsters may stay away.
 void Group(db::EnemyUnit& unit, std::span<const int> monsters, int level, BGMLabel music) {
     const std::span<const int> places = CellsFor(monsters);
-    std::vector<EnemyLabel> cells;
+    std::vector<GroupCell> cells;
     for (std::size_t i = 0; i < monsters.size(); ++i) {
         const auto place = static_cast<std::size_t>(places[i]);
         cells.resize(std::max(cells.size(), place + 1));
-        cells[place] = static_cast<EnemyLabel>(monsters[i]);
+        cells[place] = {static_cast<EnemyLabel>(monsters[i]), i >= 3};
     }
     Group(unit, cells, level, music);
 }
@@ -71,13 +87,14 @@ db::EnemyEncount& Encounter(Tables& tables, int label, const Dungeon& dungeon) {
     return row;
 }
 
-void AddGroup(db::EnemyEncount& encounter, int unit, int weight) {
+void AddGroup(db::EnemyEncount& encounter, int unit) {
+    constexpr int weight = 100;  // the same for all
     encounter.Unit.push_back(static_cast<EnemyUnitLabel>(unit));
     encounter.Par.push_back(weight);
 }
 
 // Each dungeon has three encounters, one for each third of its maps, and the first seven have one for the points that
-// only their hard ways have. An encounter's first group is the most frequent.
+// only their hard ways have.
 void FillEncounters(Pack& pack, Tables& tables) {
     for (int i = 0; i < static_cast<int>(std::size(dungeons)) * encountersEach; ++i)
         Encounter(tables, EnemyEncountLabel::ENCOUNT_001 + i, dungeons[i / encountersEach]);
@@ -87,17 +104,14 @@ void FillEncounters(Pack& pack, Tables& tables) {
     const Csv groups = RuleList(pack, "EnemyGroup");
     for (const auto& line : groups.rows) {
         const auto label = Labels<EnemyUnitLabel>(line.cells[0]);
-        const auto cells = Labels<EnemyLabel>(Cell(groups, line, "Enemy"));
+        const auto cells = ReadCells(Cell(groups, line, "Enemy"));
         const auto encounters = Labels<EnemyEncountLabel>(Cell(groups, line, "Encounters"));
         if (!label || !cells || !encounters)
             return pack.Error("tables/rules/EnemyGroup.csv", line.line, "it names something that does not exist");
         const EnemyUnitLabel group = label->at(0);
         Group(tables.EnemyUnit.Use(group), *cells, Numbers(Cell(groups, line, "Level")).at(0),
               group % 2 ? BGMLabel::BGM_BATTLE_01 : BGMLabel::BGM_BATTLE_02);
-        for (const EnemyEncountLabel encounter : *encounters) {
-            auto& row = tables.EnemyEncount.Edit(encounter);
-            AddGroup(row, group, 50 - 15 * static_cast<int>(row.Unit.size()));
-        }
+        for (const EnemyEncountLabel encounter : *encounters) AddGroup(tables.EnemyEncount.Edit(encounter), group);
     }
 }
 
@@ -105,11 +119,10 @@ void FillBossEncounters(Tables& tables) {
     constexpr int homes[bosses] = {0, 2, 1, 3, 4, 5, 6, 8, 7, 6, 8, 9, 9};  // the dungeons where the story puts them
     for (int i = 0; i < bosses; ++i) {
         AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF + i, dungeons[homes[i]]),
-                 EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i, 100);
+                 EnemyUnitLabel::ENEMY_UNIT_BOSS_01 + i);
         tables.Enemy.Edit(firstBoss + i).EncountMap = DungeonOf({0, homes[i]});
     }
-    AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_001_WOLF, dungeons[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00,
-             100);
+    AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_001_WOLF, dungeons[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00);
     tables.EnemyEncount.Use(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF).BattleBGName = {"bg_grassland_ring",
                                                                                        "bg_grassland_ring_hard"};
 }

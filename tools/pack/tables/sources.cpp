@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "tables/rules.h"
 
@@ -17,12 +18,17 @@ void ForEachWay(const Sheet<Point>& points, Work work) {
         });
 }
 
+// A monster's page names the way where most groups have it, not the one where it is only a guest.
 void FindHabitats(Tables& tables) {
+    std::map<EnemyLabel, std::map<DungeonLabel, int>> groups;
     ForEachWay(tables.EnemyPoint, [&](const db::EnemyPoint& point, DungeonLabel way) {
         for (const EnemyUnitLabel group : tables.EnemyEncount[point.Encount].Unit)
             for (const EnemyLabel monster : tables.EnemyUnit[group].Enemy)
-                if (auto& row = tables.Enemy.Edit(monster); monster && row.EncountMap == 0) row.EncountMap = way;
+                if (monster) ++groups[monster][way];
     });
+    for (const auto& [monster, ways] : groups)
+        if (auto& row = tables.Enemy.Edit(monster); row.EncountMap == 0)
+            row.EncountMap = std::ranges::max_element(ways, {}, [](const auto& way) { return way.second; })->first;
 }
 
 void FindMaterials(Tables& tables) {

@@ -57,9 +57,13 @@ void LinkMaps(Tables& tables) {
     });
 }
 
+// Each dungeon has an encounter for each third of its maps. On every map one monster comes from the third before and
+// one from the third behind.
 void PlaceMonsters(Tables& tables) {
     ForEachPoint(tables.EnemyPoint, 1, [&](db::EnemyPoint& row, const Point& point) {
-        const int encounter = point.place.dungeon * 3 + std::min(2, point.place.room * 3 / point.place.rooms);
+        const int stray = point.number == 2 ? -1 : point.number == 4 ? 1 : 0;
+        const int third = std::clamp(point.place.room * 3 / point.place.rooms + stray, 0, 2);
+        const int encounter = point.place.dungeon * 3 + third;
         row.SetMap = DungeonOf(point.place);
         row.Encount = static_cast<EnemyEncountLabel>(EnemyEncountLabel::ENCOUNT_001 + encounter);
         row.HardFlag = point.isHard;
