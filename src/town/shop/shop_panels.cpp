@@ -4,6 +4,7 @@
 #include "engine/base/at.h"
 #include "panels/fill.h"
 #include "rules/game.h"
+#include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "tables/Book.h"
 #include "tables/Equip.h"
@@ -24,17 +25,20 @@ void UIInfoBook::Initialize(BookLabel label) {
     LabelSetText(infoText, book.RecipeInfo);
 
     std::size_t used = 0;
-    const auto add = [&](const ListName& name) {
-        MItem::ShowName(At(recipeText, used), At(recipeIcon, used), name, GlobalDefine::FCOLOR_DEFAULT());
+    const auto add = [&](const ListName& name, bool known) {
+        MItem::ShowName(At(recipeText, used), At(recipeIcon, used), name,
+                        known ? GlobalDefine::FCOLOR_GRAY() : GlobalDefine::FCOLOR_DEFAULT());
+        if (Object* tick = At(recipeKnown, used)) tick->SetActive(known);
         ++used;
     };
     for (const EquipLabel equip : book.Equip)
         if (equip)
             add({.text = &Row(equip).EquipName,
                  .icon = Row(equip).IconName,
-                 .mastered = MItem::GetProficiencyNo(equip) == 1});
+                 .mastered = MItem::GetProficiencyNo(equip) == 1},
+                MBook::GetRecipe(equip) != 0);
     for (const PartsLabel parts : book.Parts)
-        if (parts) add({&Row(parts).PartsName, Row(parts).IconName});
+        if (parts) add({&Row(parts).PartsName, Row(parts).IconName}, MBook::GetRecipe(parts) != 0);
     for (std::size_t i = 0; i < recipeGroup.size(); ++i) recipeGroup[i]->SetActive(i < used);
     // One column takes the whole width while it is enough.
     const std::size_t column = recipeGroup.size() / 2;

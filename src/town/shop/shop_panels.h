@@ -5,7 +5,7 @@
 #include "panels/info_panel.h"
 #include "ui/entry/ui_number_window.h"
 
-// The details of a recipe book: what it teaches.
+// The details of a recipe book: what it teaches, and which of that the player knows already.
 class UIInfoBook final : public InfoPanel {
 public:
     void Initialize(BookLabel label);  // recipes beyond the template's rows are logged and left out
@@ -18,6 +18,7 @@ public:
         f("recipeGroup", recipeGroup);
         f("recipeIcon", recipeIcon);
         f("recipeText", recipeText);
+        f("recipeKnown", recipeKnown);
         f("infoLabel", infoLabel);
         f("infoText", infoText);
     }
@@ -28,6 +29,7 @@ private:
     std::vector<Ref<Object>> recipeGroup;
     std::vector<Ref<Image>> recipeIcon;
     std::vector<Ref<Label>> recipeText;
+    std::vector<Ref<Object>> recipeKnown;  // a tick
 };
 
 // The item shop's panel of the quantity window. It belongs beside a DealSheet.
