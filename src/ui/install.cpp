@@ -75,10 +75,10 @@ void InstallUi() {
     RegisterComponents<UIAnimation, UITapWaitManager, UIButton, UIFilterButton, UISystemButton, UIButtonSyncBlocker,
                        BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase, UICanvasSetSafeArea,
                        UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage>();
-    RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, ListPanel, UIScrollList, UIScrollListTab,
-                       UIScrollListDialog, UIScrollOrderList, UIListCategory, UISortButton, UISortDialog, OptionChoice,
-                       UIScrollOptionListChild_Color, UIScrollOptionListChild_MiniMap, ObjectPoolManager,
-                       ParamObject>();
+    RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, ListPanel, ListDialogPanel, UIScrollList,
+                       UIScrollListTab, UIScrollListDialog, UIScrollOrderList, UIListCategory, UISortButton,
+                       UISortDialog, OptionChoice, UIScrollOptionListChild_Color, UIScrollOptionListChild_MiniMap,
+                       ObjectPoolManager, ParamObject>();
     RegisterComponents<TopWindow_Controller, HeaderTint, KeyAnnounceButtonManager, KeyAnnounceButton>();
     RegisterComponents<UIScrollListChild_Base, UIScrollListChild_One, UIScrollListChild_Quest, UIEquipTree_Child>();
     RegisterComponents<UINumberWindow, UINumberWindow_Slider, UINumberWindow_NumButton, UINumberWindow_TopItem,

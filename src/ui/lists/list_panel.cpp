@@ -17,3 +17,9 @@ void ListPanel::LateUpdate() {
     }
     if (GetObject().Size().y != height) GetObject().SetSize({GetObject().Size().x, height});
 }
+
+void ListDialogPanel::LateUpdate() {
+    const float most = GetObject().Parent()->Size().y, now = GetObject().Size().y;
+    const float height = std::clamp(now + rows->Size().y - window->Size().y, std::min(minHeight, most), most);
+    if (height != now) GetObject().SetSize({GetObject().Size().x, height});
+}

@@ -19,3 +19,19 @@ private:
     float margin = 0;          // below the last row
     float minHeight = 0;       // room for what an empty list says
 };
+
+// The panel around the list of a dialog: as high as its rows need, and at most as high as its parent.
+class ListDialogPanel final : public Component {
+public:
+    void LateUpdate() override;
+
+    void Fields(auto& f) {
+        f("window", window);
+        f("rows", rows);
+        f("minHeight", minHeight);
+    }
+
+private:
+    Ref<Object> window, rows;  // the window follows the panel's height
+    float minHeight = 0;
+};
