@@ -9,8 +9,8 @@
 namespace {
 
 constexpr SkillLabel revive = SkillLabel::SKILL_082_SAGE_REVIVE, areaHeal = SkillLabel::SKILL_081_SAGE_AREAHEALING;
-constexpr SkillLabel firstAid = SkillLabel::SKILL_003_FIGHTER_FASTAID, herb = SkillLabel::SKILL_012_ARCHER_HERB;
-constexpr std::array<SkillLabel, 4> heals{firstAid, herb, SkillLabel::SKILL_051_PRIEST_HEALING, areaHeal};
+constexpr std::array<SkillLabel, 4> heals{SkillLabel::SKILL_003_FIGHTER_FASTAID, SkillLabel::SKILL_012_ARCHER_HERB,
+                                          SkillLabel::SKILL_051_PRIEST_HEALING, areaHeal};
 constexpr int mostRounds = 10;
 
 int HpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::HpMax); }
@@ -21,12 +21,6 @@ bool Knows(const CharacterInfo& member, SkillLabel skill) {
 
 bool CanCast(const CharacterInfo& member, SkillLabel skill) {
     return Knows(member, skill) && member.saveParam.mpNow >= MBattleSkill::GetUseMp(skill, member);
-}
-
-int HpAfter(const CharacterInfo& caster, SkillLabel skill, const CharacterInfo& target) {
-    const int value = MCharaParam::GetSkill_ValA(caster, skill), max = HpMax(target);
-    const int amount = skill == firstAid || skill == herb ? value : value * max / 100;
-    return std::max(0, std::min(max, amount + (skill == revive ? 0 : target.saveParam.hpNow)));
 }
 
 float Ratio(int part, int whole) { return static_cast<float>(part) / static_cast<float>(std::max(1, whole)); }
@@ -81,7 +75,7 @@ void FieldRecovery::HealListAdd(Casts& casts, SkillLabel skill, CharacterInfo& c
     const Members injured = Injured();
     int total = 0;
     for (CharacterInfo* target : injured) {
-        const int gain = HpAfter(caster, skill, *target) - target->saveParam.hpNow;
+        const int gain = MBattleSkill::HpAfterHealing(skill, caster, *target) - target->saveParam.hpNow;
         total += gain;
         if (skill != areaHeal) add(target, gain);
     }
@@ -99,7 +93,7 @@ FieldRecovery::Outlook FieldRecovery::Check() const {
 void FieldRecovery::Cast(const CharacterHealInfo& cast) const {
     CharacterInfo& caster = *cast.pUseChara;
     for (CharacterInfo* target : cast.pTargetChara ? Members{cast.pTargetChara} : Injured())
-        target->saveParam.hpNow = HpAfter(caster, cast.skillLabel, *target);
+        target->saveParam.hpNow = MBattleSkill::HpAfterHealing(cast.skillLabel, caster, *target);
     caster.saveParam.mpNow -= MBattleSkill::GetUseMp(cast.skillLabel, caster);
 }
 

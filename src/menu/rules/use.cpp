@@ -26,8 +26,7 @@ Affected AllWho(Accepts accepts) {
 }
 
 // A fallen member has 0 HP, so reviving is restoring too.
-void Restore(int& now, int max, int amount) { now = std::clamp(now + amount, 0, max); }
-void RestoreShare(int& now, int max, int percent) { Restore(now, max, max * percent / 100); }
+void RestoreShare(int& now, int max, int percent) { now = std::clamp(now + max * percent / 100, 0, max); }
 
 int HpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::HpMax); }
 int MpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::MpMax); }
@@ -57,20 +56,6 @@ void Apply(ItemLabel item, CharacterInfo& member) {
     if (RestoresHp(item)) RestoreShare(saved.hpNow, HpMax(member), Row(item).ValA);
     if (RestoresMp(item)) RestoreShare(saved.mpNow, MpMax(member), Row(item).ValA);
     if (IsTome(item)) ++At(saved.boostItemNum, item - ItemLabel::ITEM_TOME_HP);
-}
-
-bool HealsAmount(SkillLabel skill) {
-    return skill == SkillLabel::SKILL_003_FIGHTER_FASTAID || skill == SkillLabel::SKILL_012_ARCHER_HERB;
-}
-
-bool HealsShare(SkillLabel skill) {
-    return skill == SkillLabel::SKILL_051_PRIEST_HEALING || skill == SkillLabel::SKILL_081_SAGE_AREAHEALING ||
-           skill == SkillLabel::SKILL_082_SAGE_REVIVE;
-}
-
-void Apply(SkillLabel skill, int value, CharacterInfo& member) {
-    if (HealsAmount(skill)) Restore(member.saveParam.hpNow, HpMax(member), value);
-    if (HealsShare(skill)) RestoreShare(member.saveParam.hpNow, HpMax(member), value);
 }
 
 }  // namespace
@@ -117,8 +102,8 @@ Affected UseSkill(SkillLabel skill, CharacterInfo& user, int position) {
     Affected targets = skill == SkillLabel::SKILL_081_SAGE_AREAHEALING
                            ? AllWho([&](int other) { return CanUseSkill(skill, user, other); })
                            : Affected{position};
-    const int value = MCharaParam::GetSkill_ValA(user, skill);
-    for (const int target : targets) Apply(skill, value, Member(target));
+    for (const int target : targets)
+        Member(target).saveParam.hpNow = MBattleSkill::HpAfterHealing(skill, user, Member(target));
     user.saveParam.mpNow -= MBattleSkill::GetUseMp(skill, user);
     return targets;
 }
