@@ -12,7 +12,7 @@ public:
     virtual void UpdateState() {}
     virtual Routine DestroyState();
 
-    // The one object that the state built for itself, usually its page. It dies with the state.
+    // The one object that the state built for itself, usually its page. Destroyed with the state.
     void SetCreateObject(Object* object) { m_CreateObject = object; }
     void DestroyCreateObject();
 

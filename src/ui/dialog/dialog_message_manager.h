@@ -9,7 +9,7 @@
 // sounds.
 class DialogMessageManager final : public SingletonComponent<DialogMessageManager, DialogWindow> {
 public:
-    // A tap anywhere answers; needs the layout TAP.
+    // A tap anywhere confirms; needs the layout TAP.
     void StartDialog(SystemStringLabel label, UIButtonBase::CallbackDefault callback, bool event_system);
     // The buttons answer with their index, the back key with no_id.
     void StartDialog(SystemStringLabel label, int no_id, UIButtonBase::CallbackSelectID callback, bool event_system);

@@ -11,7 +11,7 @@ enum class eDialogMessageButtonType {
     BUTTON3,
     BUTTON2,
     BUTTON1,
-    TAP  // no buttons: a tap anywhere answers
+    TAP  // no buttons: a tap anywhere confirms
 };
 enum class eDialogMessageButtonColor { YELLOW, BLUE, RED, GREEN };
 

@@ -32,7 +32,7 @@ public:
     virtual void FixedUpdate() {}  // every 0.02 s of game time
     virtual void Update() {}
     virtual void LateUpdate() {}
-    virtual void OnDestroy() {}  // references inside the dying tree still hold
+    virtual void OnDestroy() {}  // references inside the destroyed tree are still valid
     virtual void OnPause(bool paused) {}
     virtual void OnFocus(bool focused) {}
     virtual void OnQuit() {}

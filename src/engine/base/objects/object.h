@@ -85,8 +85,8 @@ public:
     Place place;
     std::string tag;
 
-    // Lent from a pool: when a tree that holds it dies, its own hooks run last, so that the borrower can still give it
-    // back untouched.
+    // Lent from a pool: when a tree that holds it is destroyed, its own hooks run last, so that the borrower can still
+    // return it untouched.
     bool lent = false;
 
 private:
@@ -96,7 +96,7 @@ private:
 
     void Attach(std::unique_ptr<Component> component, std::uint8_t hooks);
     std::unique_ptr<Object> Detach();
-    void Spare();  // moved out of a dying tree
+    void Spare();  // moved out of a tree that is being destroyed
     // Recomputes which of the tree's objects are active and calls their components' hooks.
     void RefreshActive();
     void MarkActive(std::vector<Ref<Component>>& changed);

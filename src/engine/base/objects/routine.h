@@ -55,7 +55,7 @@ public:
     // Returns false once it has ended, by itself or because its owner is gone.
     bool Step();
 
-    // Destroys every nested routine whose owner died; called before the memory of the dead is freed.
+    // Destroys every nested routine whose owner was destroyed; called before the owner's memory is freed.
     void DropOrphans();
     bool OwnerDied() const;
 
@@ -133,7 +133,7 @@ class Routines {
 public:
     RoutineHandle Start(const Component* host, Routine routine);
     void StepAll();
-    void Sweep(bool somebodyDied);  // at the end of a frame, before the dead are freed
+    void Sweep(bool somebodyDied);  // at the end of a frame, before destroyed objects are freed
     std::size_t Count() const { return m_List.size(); }
     void Clear();
 

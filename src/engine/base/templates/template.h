@@ -101,7 +101,7 @@ void RegisterElement(std::string_view name, ElementReader reader);
 // Places: anchor="min max" or one of center, top, bottomleft ...; dock sets the pivot as well; fill="margin" covers the
 // parent; pos, size, pivot, scale, rotation.
 //
-// A template name="enemy_{001..132}" stands for as many templates; $name in its values is the name of each.
+// A template name="enemy_{001..132}" declares one template for each name; $name in its values is replaced by that name.
 //
 // References are paths: names from the component's own object down, ".." up, "/" from the template's root, "#Name" the
 // first object of that name within the same template file part. Wrong content is refused with file and line.

@@ -34,7 +34,7 @@ struct AnimationTrack {
     glm::vec2 At(float time) const;
 };
 
-// "@" in a name stands for the look.
+// "@" in a name is replaced by the look.
 struct AnimationSprites {
     int node;
     std::vector<std::string>
