@@ -89,7 +89,7 @@ TEST_F(FieldTest, BothSticksFollowAFingerAsFarAsTheirRim) {
         EXPECT_TRUE(IsNear(sticks.GetPosition(), {0, 0}));
     }
     sticks.Show(JOYSTICK_TYPE::NORMAL, {-400, 10}, PAD_SIZE::BIG);
-    EXPECT_TRUE(IsNear(Find("FixedStick")->place.position, {-150, 10}));
+    EXPECT_TRUE(IsNear(Find("FixedStick")->place.position, {-130, 10}));
 }
 
 TEST_F(FieldTest, InTheTapSchemeATapOnTheGroundWalksThere) {

@@ -160,7 +160,7 @@ TEST_F(OptionsTest, RowsOfTheStickWorkOnlyWhileTheyMatter) {
     EXPECT_FALSE(Says(SystemStringLabel::ANNOUNCE_OPTION02));
 }
 
-// The area is 600 by 400 and the large stick 300 by 300.
+// The area is 560 by 400 and the large stick 300 by 300.
 TEST_F(OptionsTest, TheStickStaysInsideItsArea) {
     Begin(PreparedGame::NewParty);
     OpenOptions();
@@ -173,7 +173,7 @@ TEST_F(OptionsTest, TheStickStaysInsideItsArea) {
     Use(Setting::PAD_POS, "Adjust");
     Drag(CenterOf(*Find("Preview")), CenterOf(*Find("StickArea")) + glm::vec2(500, 20));
     GoBack();
-    EXPECT_NEAR(Options().joyStickPosition.x, 150, 0.01);
+    EXPECT_NEAR(Options().joyStickPosition.x, 130, 0.01);
     EXPECT_NEAR(Options().joyStickPosition.y, 20, 1);
 
     Use(Setting::PAD_POS, "Adjust");
