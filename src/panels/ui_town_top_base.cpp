@@ -17,22 +17,6 @@
 
 using enum eUIAnimationPlayType;
 
-namespace {
-
-int g_Reading = 0;  // greetings
-
-// Ends with its routine, wherever that stops.
-struct Reading {
-    Reading() { ++g_Reading; }
-    ~Reading() { --g_Reading; }
-    Reading(const Reading&) = delete;
-    Reading& operator=(const Reading&) = delete;
-};
-
-}  // namespace
-
-bool UITownTopBase::IsReadingGreeting() { return g_Reading > 0; }
-
 Routine UITownTopBase::Initialize(TownLabel town_label, int scp_no, UIButtonBase::CallbackSelectID callback,
                                   int button_num, AlphaGroup* panelGroup, Canvas* sceneCamera,
                                   Callback<> menu_destroy_callback) {
@@ -79,7 +63,6 @@ Routine UITownTopBase::UpdateText(TownLabel town_label, int scp_no) {
 }
 
 Routine UITownTopBase::ReadGreeting(ScpLabel script) {
-    const Reading reading;
     ScpController::I()->SetData(script);
     while (ScpController::I()->isEnable()) co_await NextFrame();
     const ScpController& interpreter = *ScpController::I();

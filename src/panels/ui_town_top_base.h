@@ -25,9 +25,6 @@ public:
                        AlphaGroup* panelGroup, Canvas* sceneCamera, Callback<> menu_destroy_callback);
     Routine UpdateText(TownLabel town_label, int scp_no);  // runs the script again; the portrait stays
 
-    // Nothing moves on the screen while a greeting is read, which takes a frame for each line of its script.
-    static bool IsReadingGreeting();
-
     void SetInterractable(int no, bool flag);
     void SetButtonName(int no, SystemStringLabel label);
     void SetSpriteNo(int no, int sprite_no);

@@ -6,9 +6,11 @@
 
 #include "core/packages/package_places.h"
 #include "core/platform/device.h"
+#include "core/scenes/overlay_scenes.h"
 #include "core/scenes/scene_change_manager.h"
-#include "panels/ui_town_top_base.h"
+#include "core/scenes/state_behaviour_manager.h"
 #include "start/start_manager.h"
+#include "ui/animation/ui_animation.h"
 
 namespace {
 
@@ -29,9 +31,17 @@ bool IsStarting() {
            (state == LoadAssetBundleSystemWait || state == LoadAssetBundleWait || state == LoadCommonSystemWait);
 }
 
+// At the end of a fade, and while the states of a screen wait for one another and no panel is on its way. In a battle,
+// figures move meanwhile.
+bool IsHandingOver(const SceneChangeManager& changer) {
+    if (UIAnimation::IsAnyMoving()) return false;
+    if (changer.isFade()) return changer.fadeRange() == 1;
+    return StateBehaviourManager::IsAnyChanging() && !IsOverlayLoaded(eSceneType::Battle);
+}
+
 bool IsLoading() {
     const auto* changer = SceneChangeManager::Find();
-    return IsStarting() || (changer && changer->IsDark()) || UITownTopBase::IsReadingGreeting();
+    return IsStarting() || (changer && (changer->IsDark() || IsHandingOver(*changer)));
 }
 
 }  // namespace

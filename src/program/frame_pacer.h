@@ -2,9 +2,9 @@
 
 #include <chrono>
 
-// Frames begin evenly, a thirtieth of a second apart. While the game starts, behind a dark screen, and while a facility
-// reads its greeting, one step only waits for the next one: frames are much shorter then, and only every thirtieth of a
-// second is drawn. Sequences that may run there count seconds, not frames.
+// Frames begin evenly, a thirtieth of a second apart. While the game starts, behind a dark screen, and while the states
+// of a screen change although no panel moves, one step only waits for the next one: frames are much shorter then, and
+// only every thirtieth of a second is drawn. Sequences that may run there count seconds, not frames.
 class FramePacer {
 public:
     double WaitForNext();  // returns the seconds since the last frame began

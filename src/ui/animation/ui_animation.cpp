@@ -6,6 +6,14 @@
 
 using enum eUIAnimationPlayType;
 
+namespace {
+
+long g_LastMoving = -1;  // the last frame that left a panel on its way
+
+}  // namespace
+
+bool UIAnimation::IsAnyMoving() { return g_LastMoving == World::Current().clock.FrameCount(); }
+
 void UIAnimation::StartAnimation(eUIAnimationPlayType play_type, bool play, bool restart, OnAnimationEnd callback) {
     if (!restart && play_type != DEBUG && play_type == m_PlayingType) return;
     Initialize();
@@ -122,6 +130,8 @@ bool UIAnimation::Step() {
         EndClip();
     }
     m_IsStepped = m_Func >= eFunc::START;
+    if (m_Func >= eFunc::ACTIVE && m_Time < 1 && m_PlayingType != IDLE)
+        g_LastMoving = World::Current().clock.FrameCount();
     return m_IsStepped;
 }
 

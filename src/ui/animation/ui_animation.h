@@ -24,6 +24,9 @@ public:
     bool isAnimation() const { return GetObject().IsActiveInHierarchy() && m_Func >= eFunc::START; }
     eUIAnimationPlayType GetAnimationPlayType() const { return m_PlayingType; }
 
+    // Whether the coming frame moves a panel that is being shown or hidden.
+    static bool IsAnyMoving();
+
     void SetDisable();                                              // hidden at once, untouchable
     void InitFunc();                                                // back to the rest pose
     void SetParentImage(Graphic* image) { m_ParentImage = image; }  // takes touches only while the panel does
