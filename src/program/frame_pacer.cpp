@@ -21,14 +21,15 @@ constexpr double loadingFrame = 0.001;
 
 double UsualFrame() { return 1.0 / std::max(TheDevice().targetFrameRate, 1); }
 
-// The steps of the start between the player's answers. A download has its own pace.
+// Until the first scene is asked for, but for the player's answers. A download has its own pace.
 bool IsStarting() {
     using enum StartManager::eState;
+    const auto* changer = SceneChangeManager::Find();
     const auto* start = StartManager::Find();
-    if (!start) return !SceneChangeManager::Find();
+    if (!start) return !changer;
+    if (changer && changer->isChanging()) return false;
     const auto state = start->GetState();
-    return PackagePlaces::IsShipped() &&
-           (state == LoadAssetBundleSystemWait || state == LoadAssetBundleWait || state == LoadCommonSystemWait);
+    return PackagePlaces::IsShipped() && state != DownloadDialogWait && state != EndDialogWait;
 }
 
 // At the end of a fade, and while the states of a screen wait for one another and no panel is on its way. In a battle,
