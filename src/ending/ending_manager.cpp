@@ -7,6 +7,7 @@
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/text/log.h"
+#include "ports/saving.h"
 #include "tables/BGMLabel.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr Color white;
 constexpr float openingFade = 3, restAfterCredits = 5;  // seconds
+constexpr float badgeHeight = -64;
 
 // Time in which the screen fades does not count.
 Routine Rest(float seconds) {
@@ -77,6 +79,8 @@ Routine EndingManager::Save() {
     GameSystem::I()->HideLoading();
     game.menuSaveLoadType = eMenuSaveLoadType::Ending;
     game.menuTopEndFunc = eMenuTopEndFunc::CLOSE_UP_DOWN;
+    // Continue then leads to the cleared game, also for a player who leaves the page without saving.
+    Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, true, badgeHeight);
     MMenu::StartMenu(eMenuState::SAVE_LOAD, false, nullptr, {this, &EndingManager::_EndMenu}, nullptr);
 }
 

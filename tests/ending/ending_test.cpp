@@ -93,10 +93,12 @@ TEST_F(EndingTest, TheCreditsLeadToAClearedSave) {
     Tap("SaveSlotRow#0/Button");
     TapText("Yes");
     Settle();
-    const SaveSlotHeader& header = Game().saveSlotHeader.header[0];
-    EXPECT_TRUE(header.ending);
-    EXPECT_EQ(header.clearNum, 1);
-    EXPECT_EQ(header.mapPos, SceneFileLabel::TOWN_TOP);
+    for (const int slot : {0, GlobalDefine::SAVE_AUTO_SLOT}) {
+        const SaveSlotHeader& header = Game().saveSlotHeader.header[slot];
+        EXPECT_TRUE(header.ending) << slot;
+        EXPECT_EQ(header.clearNum, 1) << slot;
+        EXPECT_EQ(header.mapPos, SceneFileLabel::TOWN_TOP) << slot;
+    }
 }
 
 TEST_F(EndingTest, ClosingTheSavePageReachesTheTitleWhateverTheFrameTimes) {
