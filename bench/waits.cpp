@@ -3,7 +3,8 @@
 //
 // Seconds drift on a busy machine: compare the least of several runs. The counts of frames hardly do. A frame is dark
 // while the fade covers everything, fading while it covers a part, and blind while the picture is bright but takes no
-// input.
+// input. Dark frames, and blind ones in which nothing moves, last about a millisecond; the others a thirtieth of a
+// second.
 
 #include <algorithm>
 #include <cstdio>
@@ -55,6 +56,11 @@ public:
     const Wait& WaitForTitle() const { return m_Title; }
 
     Wait Measure(std::string_view target, std::string_view screen) {
+        const auto canTap = [&] {
+            const Object* object = Find(target);
+            return object && CanTap(*object);
+        };
+        WaitUntil(canTap, target, 5);  // buttons ignore the second half of a double tap
         const Object* object = Find(target);
         if (!object) return Fail(fmt::format("There is no {}", target)), Wait{};
         const glm::vec2 point = CenterOf(*object);
@@ -122,6 +128,8 @@ constexpr Step tour[] = {
     {"back from the recipes", "TopWindowManager/Back", "Smithy/Top"},
     {"smithy to the town", "TopWindowManager/Back", "Town/Map"},
     {"town to the gate", "Points/TOWN_07", "Town/Gate"},
+    {"a question at the gate", "DungeonRow#0", "Town/Gate"},
+    {"its answer", "Buttons/Set2/Button0", "Town/Gate"},
     {"back from the gate", "TopWindowManager/Back", "Town/Map"},
     {"town to the menu", "Top/Menu", "Menu/Top"},
     {"menu to the items", "Page/Items", "Menu/Items"},

@@ -11,6 +11,7 @@
 #include "core/scenes/state_behaviour_manager.h"
 #include "start/start_manager.h"
 #include "ui/animation/ui_animation.h"
+#include "ui/dialog/dialog_message_manager.h"
 
 namespace {
 
@@ -23,20 +24,20 @@ double UsualFrame() { return 1.0 / std::max(TheDevice().targetFrameRate, 1); }
 
 // Until the first scene is asked for, but for the player's answers. A download has its own pace.
 bool IsStarting() {
-    using enum StartManager::eState;
     const auto* changer = SceneChangeManager::Find();
     const auto* start = StartManager::Find();
     if (!start) return !changer;
     if (changer && changer->isChanging()) return false;
-    const auto state = start->GetState();
-    return PackagePlaces::IsShipped() && state != DownloadDialogWait && state != EndDialogWait;
+    const auto* dialog = StartDialogMessageManager::Find();
+    return PackagePlaces::IsShipped() && !(dialog && dialog->isActive());
 }
 
-// At the end of a fade, and while the states of a screen wait for one another and no panel is on its way. In a battle,
-// figures move meanwhile.
+// At the end of a fade or of a dialog's clips, and while the states of a screen wait for one another and no panel is on
+// its way. In a battle, figures move meanwhile.
 bool IsHandingOver(const SceneChangeManager& changer) {
     if (UIAnimation::IsAnyMoving()) return false;
     if (changer.isFade()) return changer.fadeRange() == 1;
+    if (const auto* dialog = DialogMessageManager::Find(); dialog && dialog->isAnimation()) return true;
     return StateBehaviourManager::IsAnyChanging() && !IsOverlayLoaded(eSceneType::Battle);
 }
 

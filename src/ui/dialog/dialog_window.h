@@ -9,6 +9,7 @@ public:
     void EndDialog();    // closes with the clips
     void CloseDialog();  // at once, for screens that go on with the next question
     bool isActive() const { return m_isActive; }
+    bool isAnimation() const { return m_isAnimation; }  // opens or closes
 
     void OnFilterTap();  // on the catcher that fills the screen behind the body
 
