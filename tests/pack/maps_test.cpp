@@ -100,6 +100,7 @@ TEST_F(MapCompilerTest, RefusesMistakesWithFileAndLine) {
              Case{".......m.", "......m.", "2: error: line 11 has 8 cells, the first row has 9"},
              Case{"mark  corner", "prop rok", "17: error: there is no prop rok; the nearest is rock"},
              Case{"mark  corner", "mark corner\nscatter rock rule=Tidy", "18: error: there is no TransformRule_Tidy"},
+             Case{".........\n.......m.", "....-....\n.......m.", "2: error: a bridge needs the prop bridge_post"},
              Case{"set plain", "set plane", "1: error: there is no content/maps/sets/plane.set"},
          }) {
         const std::string reported = Compile(Changed(smallMap, c.from, c.to));

@@ -250,6 +250,13 @@ private:
             m_Source.props.insert(scatter.props.begin(), scatter.props.end());
         for (const Landmark& landmark : m_Blueprint.landmarks)
             if (!landmark.prop.empty()) m_Source.props.insert(landmark.prop);
+        const auto isBridge = [](char cell) { return cell == symbol::bridgeEast || cell == symbol::bridgeNorth; };
+        if (std::ranges::any_of(m_Blueprint.plan.Values(), isBridge)) {
+            if (m_Art.FindProp(bridgePost))
+                m_Source.props.insert(bridgePost);
+            else
+                m_Pack.Error(m_Source.file, m_Source.planLine, fmt::format("a bridge needs the prop {}", bridgePost));
+        }
         for (const std::string& prop : m_Source.props) m_Source.recipe += m_Art.StampOfProp(prop);
     }
 

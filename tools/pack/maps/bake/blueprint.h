@@ -17,6 +17,8 @@ inline constexpr std::string_view open = ".,=-|", all = ".,=-|#T~_";
 
 inline bool IsOpen(char cell) { return symbol::open.find(cell) != std::string_view::npos; }
 
+inline constexpr const char* bridgePost = "bridge_post";  // the prop along every bridge
+
 // A pool of light. It has none while its radius is 0.
 struct Lamp {
     Color color{1, 0.63f, 0.25f};

@@ -21,7 +21,8 @@ bool IsInZone(Zone zone, const Site& site, float clumps) {
         case Zone::ledge:
             return within(site.wall, 0.8f, 2.2f);
         case Zone::foot:
-            return within(site.wall, -0.45f, 0.05f) && site.path < 0 && isDry;
+            // In clumps: evenly strewn, they would stand along a straight edge like teeth.
+            return within(site.wall, -0.45f, 0.05f) && site.path < 0 && isDry && clumps > -0.1f;
         case Zone::rim:
             return within(site.blocked, -0.55f, 0.5f) && site.path < -0.2f && site.wall < 0.05f && isDry;
         case Zone::verge:
@@ -48,6 +49,7 @@ public:
     std::vector<Decoration> Decorate() {
         for (const glm::vec2 clearing : m_Blueprint.clearings) m_Taken.push_back({m_Relief.FromWorld(clearing), 1.2f});
         for (const Landmark& landmark : m_Blueprint.landmarks) Place(landmark);
+        PlaceBridgePosts();
         for (const Scatter& scatter : m_Blueprint.set.scatters) Strew(scatter);
         std::ranges::stable_sort(m_Placed, {}, [](const Decoration& each) { return each.point.y; });
         return std::move(m_Placed);
@@ -59,9 +61,9 @@ private:
         float radius;
     };
 
-    static bool IsInAny(std::span<const Circle> circles, glm::vec2 point) {
-        return std::ranges::any_of(circles,
-                                   [&](const Circle& each) { return glm::distance(each.centre, point) < each.radius; });
+    static bool IsInAny(std::span<const Circle> circles, glm::vec2 point, float margin = 0) {
+        return std::ranges::any_of(
+            circles, [&](const Circle& each) { return glm::distance(each.centre, point) < each.radius + margin; });
     }
 
     Decoration Make(const std::string& prop, glm::vec2 point) {
@@ -89,6 +91,35 @@ private:
         if (decoration.IsSprite()) m_Taken.push_back({decoration.point, std::abs(decoration.Size().x) / 2 + 0.3f});
         if (decoration.lamp.radius > 0) m_Lamps.push_back(decoration.point);
         m_Placed.push_back(decoration);
+    }
+
+    // Along both sides of each bridge, from one end to the other.
+    void PlaceBridgePosts() {
+        const Grid<char>& plan = m_Blueprint.plan;
+        for (int y = 0; y < plan.Size().y; ++y)
+            for (int x = 0; x < plan.Size().x; ++x) {
+                const char bridge = plan[{x, y}];
+                if (bridge != symbol::bridgeEast && bridge != symbol::bridgeNorth) continue;
+                const glm::ivec2 along = bridge == symbol::bridgeEast ? glm::ivec2(1, 0) : glm::ivec2(0, 1);
+                if (plan.Clamped(glm::ivec2(x, y) - along) != bridge)
+                    FlankBridge(m_Relief.FromWorld(m_Blueprint.PositionOf({x, y})), glm::vec2(along));
+            }
+    }
+
+    void FlankBridge(glm::vec2 middle, glm::vec2 along) {
+        constexpr float inset = 0.12f, usualPitch = 2;
+        const auto end = [&](float way) {
+            glm::vec2 point = middle;
+            while (m_Relief.At(point + along * way).bridge > 2 * inset) point += along * way;
+            return point;
+        };
+        const glm::vec2 first = end(-0.125f), last = end(0.125f);
+        const glm::vec2 side = (glm::vec2(1) - along) * (m_Blueprint.cell / 2 - inset);
+        const int spans = std::max(1, static_cast<int>(std::lround(glm::distance(first, last) / usualPitch)));
+        for (int i = 0; i <= spans; ++i)
+            for (const float way : {-1.0f, 1.0f})
+                m_Placed.push_back(Make(
+                    bridgePost, glm::mix(first, last, static_cast<float>(i) / static_cast<float>(spans)) + side * way));
     }
 
     // Markers form a staggered grid, each moved at random within its cell.
@@ -120,7 +151,8 @@ private:
 
     bool Add(const Scatter& scatter, glm::vec2 point, const DecorationTransform& transform) {
         Decoration decoration = Make(m_Seeded.OneOf(scatter.props), point);
-        if (decoration.IsSprite() && IsInAny(m_Taken, point)) return false;
+        const float halfWidth = scatter.apart > 0 ? std::abs(decoration.Size().x) / 2 : 0;
+        if (decoration.IsSprite() && IsInAny(m_Taken, point, halfWidth)) return false;
         decoration.height += transform.offset.y;
         decoration.castsShadow = scatter.zone != Zone::chasm;
         decoration.scale *= glm::vec2(transform.scale) * m_Seeded.Between(scatter.size.x, scatter.size.y);

@@ -23,6 +23,7 @@ GroundPainter::GroundPainter(const Blueprint& blueprint, const Relief& relief, c
     : m_Set(blueprint.set),
       m_Relief(relief),
       m_Decorations(decorations),
+      m_Cell(blueprint.cell),
       m_TexelsPerUnit(static_cast<float>(relief.Layout().texels.x) / relief.Size().x),
       m_Floor(Prepare(m_Set.floor, art)),
       m_Patches(Prepare(m_Set.patches, art)),
@@ -206,17 +207,24 @@ void GroundPainter::AddWater(glm::vec3& color, const Texel& texel) const {
 void GroundPainter::AddBridge(glm::vec3& color, const Texel& texel) const {
     const float inside = texel.site.bridge;
     if (inside < -0.9f) return;
-    constexpr float plankWidth = 0.4f, postPitch = 1;
+    constexpr float plankWidth = 0.4f, postPitch = 1, beamWidth = 0.16f;
     const glm::vec2 at = texel.site.bridgeEast > 0 ? texel.point : glm::vec2(texel.point.y, texel.point.x);
     const float grain = 1 + 0.18f * m_WoodGrain(at);
+    const float toSide = ToJoint(at.y, m_Cell);
+    const bool isBeforeEnd = texel.height > -0.02f && toSide > 0.05f - inside;
+    if (inside < 0 && isBeforeEnd) return;
     if (inside < 0) {  // its trestle, and the shade under it
         const bool isTrestle = inside > -0.5f && texel.height < -0.02f && ToJoint(at.x, postPitch) < 0.12f;
         color = isTrestle ? beamColor * grain
                           : color * (1 - 0.6f * Ramp(texel.height < -0.02f ? -0.9f : -0.15f, 0, inside));
         return;
     }
+    // Beams hold its sides. At its ends the planks disappear under trodden earth.
+    const float bare =
+        m_Set.walls.IsBuilt() || toSide < inside + 0.03f ? 1 : Ramp(0.02f, 0.1f, inside - 0.18f + 0.3f * texel.grain);
     const glm::vec3 plank = plankColor * grain * (0.8f + 0.35f * ShadeOf({at.x / plankWidth, 0})) *
                             (0.4f + 0.6f * Ramp(0, 0.05f, ToJoint(at.x, plankWidth)));
-    color = inside < 0.16f ? panelColor * grain * (0.7f + 2.5f * inside)
-                           : plank * (0.6f + 0.4f * Ramp(0.16f, 0.32f, inside));
+    const glm::vec3 wood = toSide < beamWidth ? panelColor * grain * (0.7f + 2.5f * toSide)
+                                              : plank * (0.6f + 0.4f * Ramp(beamWidth, 2 * beamWidth, toSide));
+    color = glm::mix(color, wood, bare);
 }

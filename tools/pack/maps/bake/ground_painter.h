@@ -45,7 +45,7 @@ private:
     const MapSet& m_Set;
     const Relief& m_Relief;
     std::span<const Decoration> m_Decorations;
-    float m_TexelsPerUnit;
+    float m_Cell, m_TexelsPerUnit;
     Coat m_Floor, m_Patches, m_Verge, m_Path, m_Shore, m_Rock, m_Moss, m_Plaster;
     Random m_Random;
     Noise m_PatchNoise{m_Random, 3.5f}, m_MossNoise{m_Random, 1.6f}, m_Grain{m_Random, 0.22f};

@@ -59,6 +59,7 @@ LightBaker::LightBaker(const Blueprint& blueprint, const Relief& relief, std::sp
     for (const Decoration& decoration : decorations)
         if (decoration.lamp.radius > 0) AddLamp(decoration, heights);
     if (blueprint.set.depths.glows) AddLava();
+    SoftenLamps();
 }
 
 void LightBaker::CastShadows(std::span<const Decoration> decorations, const Grid<float>& heights) {
@@ -114,6 +115,15 @@ void LightBaker::AddLava() {
     m_Lamps.ForEach([&](glm::ivec2 at, glm::vec3& light) {
         const float nearness = Ramp(-4.5f, 0.5f, m_Relief.Sites()[at].water);
         light += color * glm::vec3(1.1f, 0.75f, 0.3f) * nearness * nearness;
+    });
+}
+
+// Where the pools of several lamps meet, their sum would bleach the ground.
+void LightBaker::SoftenLamps() {
+    constexpr float knee = 1;
+    m_Lamps.ForEach([](glm::ivec2, glm::vec3& light) {
+        const float strongest = std::max({light.r, light.g, light.b});
+        if (strongest > knee) light *= (knee + 1 - std::exp(knee - strongest)) / strongest;
     });
 }
 

@@ -15,6 +15,7 @@ private:
     void CastShadows(std::span<const Decoration> decorations, const Grid<float>& heights);
     void AddLamp(const Decoration& decoration, const Grid<float>& heights);
     void AddLava();
+    void SoftenLamps();
     float CloudyShare(const Daylight& daylight, glm::vec2 sample) const;
 
     const Blueprint& m_Blueprint;

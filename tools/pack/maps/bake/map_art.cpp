@@ -68,11 +68,20 @@ Picture JoinTiles(const Picture& sheet, const std::string& definition, const std
 }
 
 // The art sets paint a half-transparent black shadow beside their things, and a halo around flames. Ours come from the
-// map's light.
-void EraseShadow(const Picture& picture, float darkest, float faintest) {
-    picture.Recolor([&](Color& color) {
-        if (color.a < faintest || (color.a < 0.92f && std::max({color.r, color.g, color.b}) < darkest)) color.a = 0;
-    });
+// map's light. What touches the thing itself stays: it is its smooth outline.
+Picture WithoutShadow(const Picture& picture, float darkest, float faintest) {
+    constexpr float solid = 0.92f;
+    const FloatImage image = ToImage(picture);
+    const auto isOutline = [&](glm::ivec2 at) {
+        return std::ranges::any_of(std::array<glm::ivec2, 4>{{{-1, 0}, {1, 0}, {0, -1}, {0, 1}}},
+                                   [&](glm::ivec2 way) { return image.Clamped(at + way).a >= solid; });
+    };
+    return ToPicture(FloatImage::Of(image.Size(), [&](glm::ivec2 at) {
+        const glm::vec4 color = image[at];
+        const bool isDark = std::max({color.r, color.g, color.b}) < darkest * color.a;
+        const bool isShadow = color.a < faintest || (color.a < solid && isDark && !isOutline(at));
+        return isShadow ? glm::vec4(0) : color;
+    }));
 }
 
 void Brighten(const Picture& picture, const PropOptions& options) {
@@ -157,8 +166,8 @@ Picture MapArt::Prepare(const Recipe& recipe, const PropOptions& options) const 
     const std::string& source = recipe.sources[0].name;
     Picture picture = Load(source);
     if (options.look != PropLook::flat)
-        EraseShadow(picture, TileSetOf(source).empty() ? 0.16f : 0.055f,
-                    options.look == PropLook::shining ? 0.43f : 0.1f);
+        picture = WithoutShadow(picture, TileSetOf(source).empty() ? 0.16f : 0.055f,
+                                options.look == PropLook::shining ? 0.43f : 0.1f);
     Brighten(picture, options);
     return picture;
 }
@@ -206,8 +215,7 @@ const Grid<glm::vec3>& MapArt::TextureOf(const std::string& tiles) const {
     std::vector<FloatImage> variants;
     for (const std::string& file : FilesOf(tiles)) {
         const Picture picture = Load(file);
-        if (isRock) EraseShadow(picture, 0.16f, 0.1f);
-        variants.push_back(ToImage(isRock ? picture.Trimmed() : picture));
+        variants.push_back(ToImage(isRock ? WithoutShadow(picture, 0.16f, 0.1f).Trimmed() : picture));
     }
     const auto lay = isRock ? HeapBoulders : tiles.starts_with("interior/") ? LayHexagons : BlendHexagons;
     return m_Textures[tiles] = RelativeToMean(lay(variants));

@@ -7,6 +7,7 @@ namespace {
 constexpr float waterDepth = 0.45f, basinDepth = 0.35f, chasmDepth = 5;
 constexpr float lowWall = 0.7f;  // the height of masonry that has walkable ground behind it
 constexpr float clearingRadius = 1.1f;
+constexpr float bridgeFooting = 0.5f;  // how far the ends of a bridge lie on the ground
 
 }  // namespace
 
@@ -56,11 +57,23 @@ char Relief::GroundAt(glm::vec2 point) const {
     return symbol::water;
 }
 
-// Its ends reach onto the banks, whose outlines wander.
+// Its ends rest on the banks. Those wander, so it goes on from its cells to where its whole width has ground below it.
 bool Relief::IsOnBridge(glm::vec2 point, char bridge) const {
     const float overlap = m_Blueprint.set.walls.IsBuilt() ? 0.5f : 1.5f;
-    const glm::vec2 along = bridge == symbol::bridgeEast ? glm::vec2(overlap, 0) : glm::vec2(0, overlap);
-    return CellAt(point) == bridge || CellAt(point + along) == bridge || CellAt(point - along) == bridge;
+    const glm::vec2 along = bridge == symbol::bridgeEast ? glm::vec2(1, 0) : glm::vec2(0, 1);
+    const auto isInCells = [&](float way) { return CellAt(point + along * way) == bridge; };
+    if (!isInCells(0) && !isInCells(overlap) && !isInCells(-overlap)) return false;
+    if (m_Blueprint.set.walls.IsBuilt()) return true;
+
+    const float cell = m_Blueprint.cell;
+    const glm::vec2 across = 1.0f - along;
+    const glm::vec2 middle = point * along + (glm::floor(point / cell) + 0.5f) * cell * across;
+    for (float way = -bridgeFooting; way <= bridgeFooting; way += bridgeFooting / 2)
+        for (float side = -0.375f; side <= 0.375f; side += 0.125f) {
+            const Site site = At(middle + along * way + across * (side * cell));
+            if (std::max(site.water - 0.1f, site.chasm) > 0) return true;
+        }
+    return false;
 }
 
 Grid<float> Relief::DistanceTo(bool isRounded, const auto& isInside) const {
@@ -136,6 +149,14 @@ bool Relief::IsWalkable(glm::vec2 point) const {
            m_Sites.Clamped(point * samplesPerUnit).blocked < 0;
 }
 
+// Only a face towards the south is as steep as it can be: the picture has few texels for the others, and the camera
+// sees them at a slant. By how much longer the way up is there.
+float Relief::Gentleness(glm::vec2 point) const {
+    constexpr float reach = 1;
+    const auto deeper = [&](glm::vec2 way) { return (At(point + way).wall - At(point - way).wall) / (2 * reach); };
+    return 1 + 0.7f * std::abs(deeper({reach, 0})) + 1.3f * std::max(deeper({0, reach}), 0.0f);
+}
+
 void Relief::RaiseCliffs() {
     // Cliffs stay low where they would hide open ground north of them. They rise slowly from there, because a steep
     // slope that faces north gets no texels.
@@ -147,12 +168,13 @@ void Relief::RaiseCliffs() {
                                             return std::min(1.0f, (6.5f - north) / 4.5f);
                                     return 0.0f;
                                 }),
-                0.6f / m_Step);
+                1.1f / m_Step);
     Random random(m_Blueprint.seed + 1);
     const Noise swell(random, 4);
     m_Heights.ForEach([&](glm::ivec2 at, float& height) {
         const glm::vec2 point = glm::vec2(at) * m_Step;
-        const Site site = At(point);
+        Site site = At(point);
+        site.wall /= Gentleness(point);
         const float cliff = m_Blueprint.set.walls.height * (1 - 0.6f * hiding[at]) * (1 + 0.15f * swell(point));
         const float rise =
             0.6f * Ramp(0, 0.55f, site.wall) + 0.4f * Ramp(0.6f, 1.2f, site.wall + 0.45f * site.unevenness);
@@ -186,10 +208,12 @@ void Relief::RaiseWalls() {
     SlopeSideWalls();
 }
 
-// Faces that look east or west rise over two steps of the mesh, which gives them enough texels for their courses.
+// Faces that look east or west take several steps of the mesh, which gives them enough texels for their courses: walls
+// lean back above the floor, and the sides of a chasm lean out below it.
 void Relief::SlopeSideWalls() {
     const Grid<float> sheer = m_Heights;
     m_Heights.ForEach([&](glm::ivec2 at, float& height) {
+        if (height < -1) height *= DepthBeside(sheer, at);
         for (int steps = 1; steps <= 2; ++steps) {
             const float foot =
                 std::min(sheer.Clamped(at - glm::ivec2(steps, 0)), sheer.Clamped(at + glm::ivec2(steps, 0)));
@@ -198,6 +222,25 @@ void Relief::SlopeSideWalls() {
             break;
         }
     });
+}
+
+// The share of a chasm's depth that its ground has there. Its sides lean less and less towards their corners, which
+// would stick out.
+float Relief::DepthBeside(const Grid<float>& heights, glm::ivec2 at) {
+    constexpr int mostSteps = 3, rowsPerStep = 2;
+    const auto isFloor = [&](glm::ivec2 place) { return std::abs(heights.Clamped(place)) < 0.1f; };
+    for (int steps = 1; steps <= mostSteps; ++steps)
+        for (const int way : {-steps, steps}) {
+            const auto isSide = [&](int row) {
+                const glm::ivec2 ground = at + glm::ivec2(0, row);  // also a bridge ends the side
+                return !isFloor(ground) && isFloor(ground + glm::ivec2(way, 0));
+            };
+            int rows = 0;
+            while (rows < mostSteps * rowsPerStep && isSide(rows) && isSide(-rows)) ++rows;
+            const int width = rows / rowsPerStep;
+            if (steps <= width) return static_cast<float>(steps) / static_cast<float>(width + 1);
+        }
+    return 1;
 }
 
 glm::vec2 Relief::GradientAt(glm::vec2 point, float reach) const {

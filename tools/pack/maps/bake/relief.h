@@ -77,9 +77,11 @@ private:
     void TraceOutlines();
     void KeepClearingsOpen();
     void MeasureOpenGround();
+    float Gentleness(glm::vec2 point) const;
     void RaiseCliffs();
     void RaiseWalls();
     void SlopeSideWalls();
+    static float DepthBeside(const Grid<float>& heights, glm::ivec2 at);
     void MeasureSlopes();
 
     const Blueprint& m_Blueprint;

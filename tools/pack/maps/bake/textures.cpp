@@ -50,9 +50,9 @@ FloatImage BlendHexagons(std::span<const FloatImage> variants) {
 FloatImage HeapBoulders(std::span<const FloatImage> variants) {
     Random random(3);
     FloatImage texture(textureSize, cracks);
-    for (const glm::vec2 point : Strewn(random, {30, 24}, {14, 8})) {
+    for (const glm::vec2 point : Strewn(random, {27, 22}, {12, 7})) {
         const FloatImage& boulder = random.OneOf(variants);
-        StampAround(texture, boulder, point, random.Between(1.3f, 2.3f));
+        StampAround(texture, boulder, point, random.Between(1.1f, 1.8f));
     }
     return texture;
 }
