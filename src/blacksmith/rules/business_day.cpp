@@ -4,6 +4,7 @@
 
 #include "blacksmith/rules/shelves.h"
 #include "engine/base/at.h"
+#include "rules/calendar.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
@@ -17,7 +18,6 @@ using namespace Rules;
 
 namespace {
 
-constexpr int lastDayOfWeek = 3, lastWeek = 5;
 constexpr int notInDraw = -1, leastWeight = 25;
 constexpr int marginPerRank = 50;  // draws in which a guest leaves without buying
 
@@ -130,7 +130,7 @@ void BusinessDay::RecordBestDay() const {
 // Every business day ends its week. The flag keeps the rank from before a rank-up.
 void BusinessDay::MarkEndOfWeek() {
     MFunc::SetFlagParam(FlagLabel::ShopRank, Game().shopRank);
-    Game().CalendarDay = lastDayOfWeek;
+    Game().CalendarDay = Calendar::lastDayOfWeek;
 }
 
 bool BusinessDay::MayRankUp() {
@@ -152,17 +152,4 @@ void BusinessDay::Close() {
         if (shelf.registNum == 0) shelf.equipInfo = {};
     }
     for (CharacterInfo& member : Game().playerInfo) member.saveParam.eatPar = 0;
-}
-
-void Calendar::Advance() {
-    GameState& game = Game();
-    if (++game.CalendarDay <= lastDayOfWeek) return;
-    game.CalendarDay = 0;
-    if (++game.CalendarWeek > lastWeek) game.CalendarWeek = 1;
-}
-
-void Calendar::ResetDailyLimits() {
-    GameState& game = Game();
-    game.worldmapSkipFlag = game.dungeonFlag = false;
-    game.arenaNum = 0;
 }

@@ -29,10 +29,3 @@ private:
     std::array<int, 10> m_BuyNum{};  // by shelf: bought and not yet counted
     int m_BuyMony = 0, m_BuyHappy = 0;
 };
-
-namespace Calendar {
-
-void Advance();           // four days make a week, and week 1 follows week 5
-void ResetDailyLimits();  // the dungeon trip and the arena entries
-
-}  // namespace Calendar
