@@ -65,7 +65,7 @@ SelectMessageWindow_Controller& SelectWindowController::AddBox(const std::string
 
 // More boxes than fit at that width share the frame evenly; their texts wrap.
 void SelectWindowController::Arrange(float boxWidth) {
-    constexpr float around = 144, beside = 64, height = 96, gap = 12;
+    constexpr float around = 144, beside = 64, height = 96, gap = 26;
     const auto count = static_cast<float>(GetListMax());
     const float frame = std::min(around + boxWidth * count, CurrentScreen().Units().x - beside);
     baseRect->SetSize({frame, height});

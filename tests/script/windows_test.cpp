@@ -71,7 +71,7 @@ TEST_F(ScriptWindows, AnswersAreAsWideAsTheLongest) {
     SetAnswer(Message1Label::MES_SEL_001, "はい");
     SetAnswer(Message1Label::MES_SEL_002, "もう少し詳しくね");  // 208 wide
     auto& answers = *SelectWindowController::I();
-    for (const Case& c : {Case{3, 240, 864}, Case{6, 188.66667f, 1216}}) {
+    for (const Case& c : {Case{3, 240, 864}, Case{6, 172.33333f, 1216}}) {
         std::vector<std::string> list(static_cast<std::size_t>(c.answers), "MES_SEL_001");
         list[1] = "MES_SEL_002";
         answers.StartAnimation(list, 0);
