@@ -40,9 +40,10 @@ void Set(AnySheet& sheet, int label, std::string_view name, std::string_view sta
 // What a level takes in the long run.
 int UsualPoint(int level) { return 20 + static_cast<int>(std::lround(6.2 * std::pow(level - 1, 1.95))); }
 
-// A level takes about six fights, so that a dungeon takes two or three trips. A boss counts as several monsters.
+// A level takes about six fights, so that a dungeon takes two or three trips. A boss counts as ten monsters, about
+// three groups.
 int ExperienceOf(int level, int hpShare) {
-    return static_cast<int>(UsualPoint(level + 1) / (5.2 - 0.01 * level)) * (hpShare > 300 ? 6 : 1);
+    return static_cast<int>(UsualPoint(level + 1) / (5.2 - 0.01 * level)) * (hpShare > 300 ? 10 : 1);
 }
 
 }  // namespace
