@@ -140,6 +140,33 @@ TEST_F(BattleInput, ASkillIsAimedOnlyWhileItsListIsHidden) {
     EXPECT_EQ(Battle().activeChara, &Member(1));
 }
 
+// A menu's OK lies where the next member's Attack appears, and its Back where Auto's tactics are.
+TEST_F(BattleInput, ADoubleTapThatClosesAMenuPressesNothingBehindIt) {
+    constexpr SkillLabel blow = SkillLabel::SKILL_001_FIGHTER_HARDBLOW;
+    MCharaParam::AddSkill(Member(0), blow, 1);
+    Meet(1);
+    const glm::vec2 attack = CenterOf(*Find("Attack")), tactics = CenterOf(*Find("Tactics"));
+    const auto doubleTap = [this](glm::vec2 place) {
+        TapAt(place);
+        AwaitCommandInput(*this);
+        TapAt(place);
+        Frames(10);
+    };
+    Tap("Skill");
+    Settle();
+    doubleTap(tactics);
+    EXPECT_EQ(Battle().GetState(), BattleState::PLAYER);
+
+    Tap("Skill");
+    TapText(Rules::Row(blow).SkillName.en);
+    Settle();
+    doubleTap(attack);
+    EXPECT_EQ(CommandOf(0), eBattleFuncType::SKILL);
+    EXPECT_EQ(Battle().activeChara, &Member(1)) << "the second tap gives no order";
+    TapAt(attack);
+    EXPECT_EQ(CommandOf(1), eBattleFuncType::ATK);
+}
+
 TEST_F(BattleInput, ARobbedEnemyIsMarkedAndCannotBeChosen) {
     constexpr SkillLabel steal = SkillLabel::SKILL_091_THIEF_STEAL;
     MCharaParam::AddSkill(Member(4), steal, 1);
