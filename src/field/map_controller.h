@@ -32,6 +32,7 @@ public:
     MapNpcPoint* GetNpc(std::string_view name) const;
     MapEventObject* GetEventObject(std::string_view name) const;
     Object* GetEffectPoint(std::string_view name) const;
+    const std::vector<Ref<MapNpcPoint>>& People() const { return m_MapNpcPointList; }
     Object* FindObject(std::string_view find_name) const;  // an active one in any scene
 
     void SetEnemyFreeze(bool flag);

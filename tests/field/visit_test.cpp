@@ -12,6 +12,7 @@
 #include "field/hud/joystick.h"
 #include "field_test.h"
 #include "ports/saving.h"
+#include "rules/m_func.h"
 #include "state/global_static_param.h"
 
 using Link = MapPointLinkLabel;
@@ -243,5 +244,29 @@ TEST_F(FieldTest, EveryLinkArrivesOnItsMapOutOfReachOfAnyEvent) {
         ASSERT_TRUE(AwaitControl(*this));
         EXPECT_LT(DistanceTo(Thing<MapJumpPoint>(NameOf(arrival)).ArrivalPosition()), 0.1f);
         EXPECT_TRUE(Game().activeEvent.empty());
+    }
+}
+
+TEST_F(FieldTest, ABossCanBeSpokenToFromEverySide) {
+    constexpr auto shown = FlagLabel::Flag_200;
+    const auto show = [](auto& row) {
+        row.FlagLabel = shown, row.Operation = ComparisonOperationLabel::COMPL_01, row.OperationParam = 1;
+    };
+    MFunc::SetFlagParam(shown, 1);
+    for (int label = 1; label < EventPointLabel::Num; ++label) show(Edit(static_cast<EventPointLabel>(label)));
+    for (int label = 1; label < NpcLabel::Num; ++label) show(Edit(static_cast<NpcLabel>(label)));
+    for (const Link arrival :
+         {Link::POINT_GRASSLAND_A04_01, Link::POINT_GRASSLAND_B06_01, Link::POINT_MINE_A07_01, Link::POINT_MINE_B07_01,
+          Link::POINT_FOREST_A08_01, Link::POINT_FOREST_B07_01, Link::POINT_VALLEY_A06_01, Link::POINT_VALLEY_A07_01,
+          Link::POINT_VALLEY_B07_01, Link::POINT_RUINS_A05_01, Link::POINT_RUINS_A08_01, Link::POINT_RUINS_B09_01}) {
+        SCOPED_TRACE(NameOf(arrival));
+        Game().mapStartPoint = arrival;
+        Open(Rules::Row(Rules::Row(arrival).SceneFileLabel).SceneName);
+        ASSERT_TRUE(AwaitControl(*this));
+        const glm::vec3 boss = MapController::I()->People().front()->GetObject().WorldPosition();
+        for (const glm::vec2 side : {glm::vec2(0, -2), {2, 0}, {0, 2}, {-2, 0}, {-2, 2}, {2, 2}}) {
+            StandAt(*this, boss + glm::vec3(side.x, 0, side.y));
+            EXPECT_TRUE(Find("CommandBar/OK")->GetComponent<Button>()->IsInteractable()) << side.x << ", " << side.y;
+        }
     }
 }

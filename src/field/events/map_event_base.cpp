@@ -1,5 +1,8 @@
 #include "field/events/map_event_base.h"
 
+#include <glm/common.hpp>
+#include <glm/vector_relational.hpp>
+
 #include "core/game/game_system.h"
 #include "core/scenes/scene_functions.h"
 #include "field/hud/minimap.h"
@@ -116,6 +119,17 @@ void MapEventBase::SkipAnimation(eUIAnimationPlayType play_type) {
 
 void MapEventBase::SetColliderEnable(bool flag) {
     if (m_Collider) m_Collider->SetEnabled(flag);
+}
+
+void MapEventBase::ReachAround(glm::vec3 place, float distance) {
+    if (!m_Collider || m_Collider->size == glm::vec2(0)) return;
+    Object& area = m_Collider->GetObject();
+    const glm::vec2 centre = Flat(area.WorldPosition()), half = m_Collider->size / 2.0f, middle = Flat(place);
+    if (glm::any(glm::greaterThan(glm::abs(middle - centre), half))) return;
+    const glm::vec2 low = glm::min(centre - half, middle - distance), high = glm::max(centre + half, middle + distance);
+    const glm::vec2 shift = (low + high) / 2.0f - centre;
+    m_Collider->size = high - low;
+    area.place.position += glm::vec3(shift.x, 0, shift.y);
 }
 
 qLib_MiniMapItem* MapEventBase::Marker() const {

@@ -69,6 +69,8 @@ protected:
         if (!row) ReportMissingRow(className, table);
         return row;
     }
+    // Widens an area that is a box around that place, so that it reaches this far from it on every side.
+    void ReachAround(glm::vec3 place, float distance);
     void SetPresent(bool present);  // active and waiting for the player, or switched off
 
     Ref<qLib_MiniMapItem> m_MiniMapIcon;

@@ -9,6 +9,7 @@
 #include "data/excel.h"
 #include "engine/stage/view/ground_ahead.h"
 #include "field/game_access.h"
+#include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
 #include "rules/m_func.h"
 #include "tables/EventObject.h"
@@ -43,6 +44,11 @@ bool StartByTap(const Object& place, EventListLabel event) {
 
 void MapEventPoint::LookUpRow() {
     m_EventPoint = Expect(Excel::I()->GetDataEventPoint(RowName(), true), "MapEventPoint", "EventPoint");
+    if (!m_EventPoint || !m_EventPoint->PopIconFlag) return;
+    // Whoever stands there, a boss perhaps, can be spoken to from behind as well.
+    constexpr float reach = 2.5f;  // map units; about the size of the largest figure
+    for (const auto& person : MapController::I()->People())
+        if (person) ReachAround(person->GetObject().WorldPosition(), reach);
 }
 
 void MapEventPoint::Update() {
