@@ -14,7 +14,7 @@ void DealSheet::Show(const Captions& captions, const Deal& deal) {
 
     LabelSetText(buyLabel, SystemStringLabel::LABEL_NUMBER_OWNED);
     buyItemHave->SetNumber(deal.ownedAfter.value_or(0));
-    for (const auto& label : {buyLabel, buyItemHave}) label->SetEnabled(deal.ownedAfter.has_value());
+    for (const auto& label : {buyLabel, buyLabelAfter, buyItemHave}) label->SetEnabled(deal.ownedAfter.has_value());
 
     LabelSetText(priceLabel, captions.total);
     pricePrice->SetText(std::to_string(static_cast<long long>(deal.unitPrice) * deal.number));

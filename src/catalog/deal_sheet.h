@@ -28,6 +28,7 @@ public:
     void Fields(auto& f) {
         f("buyTitle", buyTitle);
         f("buyLabel", buyLabel);
+        f("buyLabelAfter", buyLabelAfter);
         f("buyItemIcon", buyItemIcon);
         f("buyItemName", buyItemName);
         f("buyItemPrice", buyItemPrice);
@@ -40,5 +41,6 @@ public:
 
 private:
     Ref<Image> buyItemIcon;
+    Ref<Label> buyLabelAfter;  // says that the count beside it is the one after the deal
     Ref<Label> buyTitle, buyLabel, buyItemName, buyItemPrice, buyItemHave, priceLabel, pricePrice, haveLabel, havePrice;
 };
