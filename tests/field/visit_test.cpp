@@ -255,15 +255,29 @@ TEST_F(FieldTest, ABossCanBeSpokenToFromEverySide) {
     MFunc::SetFlagParam(shown, 1);
     for (int label = 1; label < EventPointLabel::Num; ++label) show(Edit(static_cast<EventPointLabel>(label)));
     for (int label = 1; label < NpcLabel::Num; ++label) show(Edit(static_cast<NpcLabel>(label)));
-    for (const Link arrival :
-         {Link::POINT_GRASSLAND_A04_01, Link::POINT_GRASSLAND_B06_01, Link::POINT_MINE_A07_01, Link::POINT_MINE_B07_01,
-          Link::POINT_FOREST_A08_01, Link::POINT_FOREST_B07_01, Link::POINT_VALLEY_A06_01, Link::POINT_VALLEY_A07_01,
-          Link::POINT_VALLEY_B07_01, Link::POINT_RUINS_A05_01, Link::POINT_RUINS_A08_01, Link::POINT_RUINS_B09_01}) {
+    struct Case {
+        Link arrival;
+        std::string_view boss;
+    };
+    for (const auto& [arrival, name] : {
+             Case{Link::POINT_GRASSLAND_A04_01, "NPC_17"},
+             {Link::POINT_GRASSLAND_B06_01, "NPC_18"},
+             {Link::POINT_MINE_A07_01, "NPC_19"},
+             {Link::POINT_MINE_B07_01, "NPC_20"},
+             {Link::POINT_FOREST_A08_01, "NPC_21"},
+             {Link::POINT_FOREST_B07_01, "NPC_22"},
+             {Link::POINT_VALLEY_A06_01, "NPC_11"},
+             {Link::POINT_VALLEY_A07_01, "NPC_23"},
+             {Link::POINT_VALLEY_B07_01, "NPC_04"},
+             {Link::POINT_RUINS_A05_01, "NPC_13"},
+             {Link::POINT_RUINS_A08_01, "NPC_14"},
+             {Link::POINT_RUINS_B09_01, "NPC_24"},
+         }) {
         SCOPED_TRACE(NameOf(arrival));
         Game().mapStartPoint = arrival;
         Open(Rules::Row(Rules::Row(arrival).SceneFileLabel).SceneName);
         ASSERT_TRUE(AwaitControl(*this));
-        const glm::vec3 boss = MapController::I()->People().front()->GetObject().WorldPosition();
+        const glm::vec3 boss = Thing<MapNpcPoint>(name).GetObject().WorldPosition();
         for (const glm::vec2 side : {glm::vec2(0, -2), {2, 0}, {0, 2}, {-2, 0}, {-2, 2}, {2, 2}}) {
             StandAt(*this, boss + glm::vec3(side.x, 0, side.y));
             EXPECT_TRUE(Find("CommandBar/OK")->GetComponent<Button>()->IsInteractable()) << side.x << ", " << side.y;
