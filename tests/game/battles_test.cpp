@@ -3,6 +3,7 @@
 #include "engine/base/at.h"
 #include "game/party.h"
 #include "rig/auto_battle.h"
+#include "tables/Enemy.h"
 #include "tables/EnemyUnit.h"
 #include "tables/Equip.h"
 #include "tables/Job.h"
@@ -105,6 +106,15 @@ TEST_F(Battles, BossesTakeLongerAndCanBeBeaten) {
         const Outcome outcome = Fight(unit, AutoBattle::Party::UsesSkills);
         EXPECT_GE(outcome.won, 5) << Rules::Row(unit).LabelName();
         EXPECT_GE(outcome.rounds, 4) << Rules::Row(unit).LabelName();
+    }
+}
+
+TEST_F(Battles, NoBossIsParalysedOrSlainAtOneStroke) {
+    for (int label = EnemyUnitLabel::ENEMY_UNIT_BOSS_01; label <= EnemyUnitLabel::ENEMY_UNIT_BOSS_13; ++label) {
+        const AutoBattle battle(static_cast<EnemyUnitLabel>(label));
+        const CharacterInfo& boss = *BattleField::I()->enemyList.at(0);
+        for (const StateLabel end : {StateLabel::PARA, StateLabel::DEAD})
+            EXPECT_EQ(MCharaParam::SetTurnNum(boss, end, 1), 0) << Rules::Row(boss.enemyLabel).CharacterName.en;
     }
 }
 
