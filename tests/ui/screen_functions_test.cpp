@@ -34,7 +34,8 @@ TEST_F(ScreenFunctionsTest, TheRankDialogStaysUntilItIsTapped) {
     auto& next = tables.ShopRankDataObject.ListArray[ShopRankLabel::RANK_02];
     next.Sales = 1000;
     const auto shown = dialog.StartRoutine(MFunc::ViewRankDialog());
-    Frames(2);
+    Frames(5);
+    Frames(3, 0.001);   // as the program paces the end of the opening
     Tap(glm::vec2(0));  // the second of a double tap, which comes too early
     Frames(20);
     EXPECT_TRUE(dialog.money1->GetObject().IsActiveInHierarchy());

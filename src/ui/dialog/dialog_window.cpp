@@ -3,10 +3,20 @@
 #include <algorithm>
 
 #include "core/scenes/scene_change_manager.h"
+#include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
 #include "engine/stage/input/input.h"
 
 using enum eUIAnimationPlayType;
+
+namespace {
+
+// A tap so soon after the dialog was asked for is the second of the two that did: nobody has read a notice by then.
+constexpr double doubleTap = 0.3;  // seconds
+
+double Now() { return World::Current().clock.UnscaledTime(); }
+
+}  // namespace
 
 void DialogWindow::SetUp() {
     for (const auto& animation : uiAnimations) animation->StartAnimation(START, false);
@@ -40,6 +50,7 @@ void DialogWindow::Show(bool event_system) {
     Input::Current().SetGateSwitch(event_system);
     for (const auto& animation : uiAnimations) animation->StartAnimation(START);
     m_FilterTap = false;
+    m_FilterWakes = event_system ? 0 : Now() + doubleTap;
     m_isActive = m_isAnimation = true;
     StartRoutine(Opening());
 }
@@ -99,7 +110,7 @@ void DialogWindow::DropAnswers() {
 }
 
 void DialogWindow::OnFilterTap() {
-    if (std::exchange(m_FilterTap, true)) return;
+    if (Now() < m_FilterWakes || std::exchange(m_FilterTap, true)) return;
     Answer();
 }
 

@@ -58,6 +58,7 @@ private:
     UIButtonBase::CallbackDefault m_Callback;
     UIButtonBase::CallbackSelectID m_CallbackID;
     int m_CallbackID_No = 0;  // the back key's answer
+    double m_FilterWakes = 0;
     bool m_FilterTap = false;
     bool m_isActive = false, m_isAnimation = false;
     RoutineHandle m_Closing;
