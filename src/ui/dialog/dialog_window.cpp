@@ -12,7 +12,7 @@ using enum eUIAnimationPlayType;
 namespace {
 
 // A tap so soon after the dialog was asked for is the second of the two that did: nobody has read a notice by then.
-constexpr double doubleTap = 0.3;  // seconds
+constexpr double doubleTap = 0.35;  // seconds
 
 double Now() { return World::Current().clock.UnscaledTime(); }
 
