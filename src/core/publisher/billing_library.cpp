@@ -39,13 +39,15 @@ void VornaBilling::requestBilling(std::span<const std::string_view> productIds) 
                            getPoint() + points.back() <= m_MaxPoint});
     }
     choices.push_back({"やめる", "Cancel"});
-    PublisherWindow::Open("購入は行われません。この端末では、ジュエルは無料です。",
-                          "Nothing is bought here: on this device jewels are free.", choices,
-                          Callback<int>(this, [this, points](int choice) {
-                              if (choice < static_cast<int>(points.size()))
-                                  appendPoint(points[static_cast<std::size_t>(choice)]);
-                              onStoreClosed();
-                          }));
+    PublisherWindow::Open(
+        fmt::format("購入は行われません。この端末では、ジュエルは無料です。\n{}個まで持てます。", m_MaxPoint),
+        fmt::format("Nothing is bought here: on this device jewels are free.\n"
+                    "You can hold up to {}.",
+                    m_MaxPoint),
+        choices, Callback<int>(this, [this, points](int choice) {
+            if (choice < static_cast<int>(points.size())) appendPoint(points[static_cast<std::size_t>(choice)]);
+            onStoreClosed();
+        }));
 }
 
 void VornaBilling::requestRestore() {
