@@ -171,7 +171,7 @@ TEST_F(BattleRound, StolenGoodsWaitForTheQuestionAboutTheTitle) {
     Frames(90);
     TapText("No");
     WaitUntil([this] { return Shows(Rules::Row(ItemLabel::ITEM_ANTIDOTE).ItemName.en); }, "the stolen goods");
-    Settle();
+    Frames(15);  // an earlier tap would be the second of a double tap
     TapAt({0, -320});
     FinishRound();
     EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ANTIDOTE).have, 1);
