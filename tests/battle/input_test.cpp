@@ -140,7 +140,7 @@ TEST_F(BattleInput, ASkillIsAimedOnlyWhileItsListIsHidden) {
     EXPECT_EQ(Battle().activeChara, &Member(1));
 }
 
-// A menu's OK lies where the next member's Attack appears, and its Back where Auto's tactics are.
+// A menu's OK is where the next member's Attack appears, and its Back where Auto's tactics are.
 TEST_F(BattleInput, ADoubleTapThatClosesAMenuPressesNothingBehindIt) {
     constexpr SkillLabel blow = SkillLabel::SKILL_001_FIGHTER_HARDBLOW;
     MCharaParam::AddSkill(Member(0), blow, 1);
