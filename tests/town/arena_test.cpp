@@ -60,7 +60,7 @@ TEST_F(ArenaVisit, WinsPayPointsOpenTheNextLeagueAndUseUpTheDay) {
     EXPECT_TRUE(Says(Label::BUTTON_ARENA_POINTSHOP));
 
     ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_AUTO_SLOT));
-    EXPECT_EQ(Game().arenaNum, 4) << "saved before the entry was counted";
+    EXPECT_EQ(Game().arenaNum, 5) << "saved on the way back";
 }
 
 TEST_F(ArenaVisit, ADefeatCostsOnlyTheEntry) {
@@ -91,6 +91,7 @@ TEST_F(ArenaVisit, AFightLeftForTheTitleDoesNotMarkTheNextBattle) {
     ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_AUTO_SLOT));
     Settle();
     EXPECT_EQ(Scene(), "Town_06");
+    EXPECT_EQ(Game().arenaNum, 0) << "saved before the entry was counted";
 
     StartBattle(*this, Strongest());
     FightAutomatically(*this);

@@ -19,11 +19,6 @@ protected:
     static eTown00State State() { return Town_00_Controller::I()->GetState(); }
     static const std::string& Text(SystemStringLabel label) { return Rules::Row(label).text.Text(); }
 
-    // Whether the game was saved since the last call.
-    static bool TakeSave() {
-        return std::exchange(Game().saveSlotHeader.header[GlobalDefine::SAVE_AUTO_SLOT].enabled, false);
-    }
-
     void OpenGate() {
         Tap("Points/TOWN_07");
         Settle();

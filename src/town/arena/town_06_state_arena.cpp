@@ -4,7 +4,6 @@
 #include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/scenes/mmenu.h"
-#include "ports/saving.h"
 #include "rules/game.h"
 #include "tables/Arena.h"
 #include "town/arena/arena_rules.h"
@@ -17,7 +16,6 @@ using Text = SystemStringLabel;
 
 namespace {
 
-constexpr float saveBadgeHeight = -128;
 constexpr Catalog::Tab page[]{{.title = Text::LABEL_LIST_ARENALIST, .countColumn = Text::LABEL_LIST_ARENAPOINT}};
 
 }  // namespace
@@ -97,8 +95,7 @@ void Town_06_State_Arena::AskToFight(int index) {
 void Town_06_State_Arena::OnAnswer(int answer) {
     if (answer == 0) return PlaySound(Sound::cancel);
     HideBars();
-    if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"))
-        Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, saveBadgeHeight);  // it reports a failure itself
+    if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI")) AutoSave();
     ArenaRules::Enter(m_Leagues[m_List.Selected()]);
     MMenu::StartBattle(false, {this, &Town_06_State_Arena::_BattleStartEnumerator},
                        {this, &Town_06_State_Arena::_BattleDestroyEnumerator},

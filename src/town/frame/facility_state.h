@@ -11,6 +11,7 @@ public:
 protected:
     Facility& Owner() const;  // the controller above this state in the scene's tree
     static void LeaveForHub();
+    static void AutoSave();  // a failure is shown by the saving service
     void PlayMusicOfScene(float fadeTime = 0.5f) const;
 
     // For overlay scenes: hides the scene's canvas and this state's layer, or shows both again.

@@ -5,7 +5,6 @@
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/at.h"
-#include "ports/saving.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_quest.h"
@@ -21,7 +20,6 @@ using enum eTownPoint;
 
 constexpr std::array showOrder{HOME, GUILD, HILL, SHOP, BAR, BATTLE, DUNGEON};
 constexpr double firstPause = 0.2, pointPause = 0.04;  // seconds
-constexpr float autoSaveBadgeHeight = -128;
 
 // By point, without the dungeon.
 constexpr std::array facilityScenes{SceneFileLabel::TOWN_01, SceneFileLabel::TOWN_02, SceneFileLabel::TOWN_03,
@@ -52,7 +50,7 @@ Routine Town_00_State_Top::Initialize() {
     Hub().townAllButtonCanvas->takesTouches = false;
     SetActive(true);
     SetAlpha(0);
-    if (IsPartyCreated()) Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, autoSaveBadgeHeight);
+    if (IsPartyCreated()) AutoSave();
     const bool creating = IsCreationRunning();
     Initialize_TopWindow();
     _Initialize_Base();
