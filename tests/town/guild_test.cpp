@@ -53,7 +53,7 @@ TEST_F(QuestBoard, AQuestIsSeenAcceptedAndGivenUp) {
     EXPECT_TRUE(MBook::GetQuest(EquipLabel::EQUIP_KNIFE_05));
     EXPECT_EQ(TextOf("Quest1"), "1");
     TapAndRead("QuestRow#0");
-    EXPECT_EQ(State(0), eQuestState::GET) << "the clerk's question fits an accepted quest too";
+    EXPECT_EQ(State(0), eQuestState::GET) << "she only says that it is not finished";
     Tap("QuestRow/GiveUp");
     for (int taps = 0; taps < 2; ++taps) {  // the first shows the whole question
         Frames(10);

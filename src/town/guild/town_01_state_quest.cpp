@@ -3,6 +3,7 @@
 #include "core/audio/play_sound.h"
 #include "core/game/global_param.h"
 #include "rules/game.h"
+#include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "tables/EventList.h"
 #include "town/frame/confirmation.h"
@@ -26,9 +27,9 @@ void Town_01_State_Quest::OnConfirm(EventListLabel quest) {
         case eQuestState::NOW:
             if (m_Quests.IsFull()) return;
             Guild::RevealWantedEquipment(quest);
-            return RunScript(quest, "QUEST_INIT");
+            return Discuss(quest, false);
         case eQuestState::GET:
-            return RunScript(quest, "QUEST_INIT");
+            return Discuss(quest, true);
         case eQuestState::CLER:
             if (!Guild::IsRewardTooMuch(quest)) return Report(quest);
             PlaySound(Sound::confirm);
@@ -38,6 +39,11 @@ void Town_01_State_Quest::OnConfirm(EventListLabel quest) {
         case eQuestState::END:
             return;
     }
+}
+
+void Town_01_State_Quest::Discuss(EventListLabel quest, bool isAccepted) {
+    MFunc::SetFlagParam(FlagLabel::Temp01, isAccepted);  // for the script
+    RunScript(quest, "QUEST_INIT");
 }
 
 void Town_01_State_Quest::Report(EventListLabel quest) {

@@ -20,6 +20,7 @@ private:
     Routine HidePanels() override;
 
     void OnConfirm(EventListLabel quest);
+    void Discuss(EventListLabel quest, bool isAccepted);
     void Report(EventListLabel quest);
     void RunScript(EventListLabel quest, std::string_view entry);
     void _ScpEnd();
