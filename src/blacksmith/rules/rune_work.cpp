@@ -96,8 +96,8 @@ bool RuneWork::CanCommit() const {
     return Piece(0).label && !result.Equals(Target()) && (Stock::Room(result) > 0 || result.Equals(Piece(0)));
 }
 
-void RuneWork::Commit() {
-    if (!CanCommit()) return;
+EquipInfo RuneWork::Commit() {
+    if (!CanCommit()) return {};
     const EquipInfo result = Result();
     for (const EquipUpgradeInfo& piece : m_Pieces) Stock::Add(piece.equip, -1);
     SettleRunes(result);
@@ -107,6 +107,7 @@ void RuneWork::Commit() {
         if (piece.chara) MCharaParam::CutPointsToMaxima(*piece.chara);
     MTrophy::AddParam(TrophyTableLabel::TROPHY_TABLE_M7SHOP_25, CountRunes(result) - CountRunes(Target()));
     CancelPiece(0);
+    return result;
 }
 
 bool RuneUpgrade::IsSlotOpen(int) const { return MItem::GetMagicEqipNum() < GlobalDefine::MAGIC_ITEM_MAX; }

@@ -43,7 +43,7 @@ public:
 
     // False also while the new piece would not fit its stack, where it would be lost.
     bool CanCommit() const;
-    void Commit();  // and starts afresh
+    EquipInfo Commit();  // starts afresh and returns the finished piece
 
 protected:
     explicit RuneWork(int slots) : m_Pieces(slots) {}

@@ -30,6 +30,7 @@ void HideAtOnce(const auto&... widgets) {
 
 void RuneSlotState::BuildPanels() {
     Work().CancelPiece(0);
+    m_Finished = {};
     m_SelectPos = 0;
     m_List.details.m_Page = 1;
     for (int slot = 0; slot < UniqueSlot() + std::ssize(paramSlot); ++slot) {
@@ -102,10 +103,11 @@ void RuneSlotState::_Update_Slot() {
     _Update_InfoWindow();
 }
 
-// An empty second piece slot keeps showing the first piece.
+// An empty second piece slot keeps showing the first piece, and an empty first one the piece that was just finished.
 void RuneSlotState::_Update_InfoWindow() {
     EquipInfo piece;
     if (m_SelectPos < UniqueSlot()) piece = Work().Piece(Work().Piece(m_SelectPos).label ? m_SelectPos : 0);
+    if (!Work().Piece(0).label) piece = m_Finished;
     const RuneLabel rune = RuneIn(m_SelectPos);
     if (piece.label) m_List.details.Fill(*infoEquip, piece);
     if (rune) infoRune->Initialize(rune, false);
@@ -136,6 +138,7 @@ void RuneSlotState::_OnSlotCancel(int slot) {
 }
 
 void RuneSlotState::OpenList(int slot) {
+    m_Finished = {};
     if (const int place = PlaceOf(slot); place >= 0) {
         const auto choose = [this, place](RuneLabel rune) {
             Work().ChooseRune(place, rune);
@@ -168,7 +171,7 @@ void RuneSlotState::OnButton() {
 }
 
 void RuneSlotState::Commit() {
-    Work().Commit();
+    m_Finished = Work().Commit();
     m_SelectPos = 0;
     ShowSlots();
     SetGuide(Guide());

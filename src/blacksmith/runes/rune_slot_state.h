@@ -76,6 +76,7 @@ private:
 
     const Texts m_Texts;
     RuneWorkList m_List;
+    EquipInfo m_Finished;  // by the last commit, until the next choice
     RoutineHandle m_RuneSlotsAppear;
 };
 

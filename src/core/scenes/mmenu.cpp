@@ -51,6 +51,11 @@ bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_
 // A failure is shown by the saving service.
 void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
 
+// The menu changes gear, skills and formation, which would otherwise be lost with the window.
+void AutoSaveAroundMenu() {
+    if (AutoSavesHere() && GlobalParam::I()->menuAutoSave) AutoSave(-128);
+}
+
 Routine BrightenAndCall(CallbackDefault end) {
     SceneChangeManager::I()->StartFadeIn();
     co_await SceneChangeManager::FadeEnd();
@@ -66,20 +71,19 @@ Routine CloseMenu() {
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->menuDestroyCallbacl();
     if (SceneChangeManager::I()->isChanging()) co_return;  // the caller has left for another scene
+    AutoSaveAroundMenu();
     co_await WaitUntil{[] { return !Ports::HeaderBar::isAnimation(); }};
     RestoreMusic();
     co_await BrightenAndCall(GlobalParam::I()->menuEndCallbacl);
 }
 
-Routine OpenMenu(bool auto_save, CallbackIEnumerator fadeout_callback) {
+Routine OpenMenu(CallbackIEnumerator fadeout_callback) {
     Darken();
     GlobalParam::I()->backBGMID = SoundManager::I()->GetWantedBGMID();
     SilenceMusic();
     co_await SceneChangeManager::FadeEnd();
-    if (AutoSavesHere()) {
-        if (auto_save) AutoSave(-128);
-        co_await NextFrame();
-    }
+    AutoSaveAroundMenu();
+    co_await NextFrame();
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Menu);
     if (HasSceneLeft()) co_return;
@@ -168,9 +172,10 @@ void MMenu::StartMenu(eMenuState menu_state, bool auto_save, CallbackIEnumerator
                       CallbackIEnumerator destroy_callback, CallbackDefault end_callback) {
     if (!CanLaunch()) return;
     GlobalParam::I()->menuStartState = menu_state;
+    GlobalParam::I()->menuAutoSave = auto_save;
     GlobalParam::I()->menuDestroyCallbacl = std::move(destroy_callback);
     GlobalParam::I()->menuEndCallbacl = std::move(end_callback);
-    Run(OpenMenu(auto_save, std::move(fadeout_callback)));
+    Run(OpenMenu(std::move(fadeout_callback)));
 }
 
 void MMenu::EndMenu() { Run(CloseMenu()); }
