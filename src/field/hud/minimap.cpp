@@ -99,6 +99,7 @@ void qLib_MiniMap::ViewStart() {
     SetScreenFlag(ZoomOption(), ViewOption());
     m_DebugButton->GetObject().SetActive(SystemDefine::I().GetSystemDefineData("DEBUG_MODE"));
     m_DebugButton->UpdateText();
+    UpdatePadSign();
     m_LayerFade = StartRoutine(FadeIn(TopCanvasGroup, 1));
     FadeWindowIn();
 }
@@ -243,7 +244,10 @@ void qLib_MiniMap::OnButtonPicture() {
 
 void qLib_MiniMap::OnButtonPad() {
     if (auto* player = MapPlayerController::Find()) player->OnMapPadButtonTap();
+    UpdatePadSign();
 }
+
+void qLib_MiniMap::UpdatePadSign() { m_PadSign->ChangeSprite(static_cast<int>(Options().padMode)); }
 
 void qLib_MiniMap::OnButtonEncount() {
     Field::Game().debugFlag[static_cast<std::size_t>(eDebugType::EncountSkip)] =

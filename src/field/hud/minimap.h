@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/common/singleton_component.h"
+#include "core/packages/sprite_changer.h"
 #include "engine/base/text/fields.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/image.h"
@@ -102,6 +103,7 @@ public:
         f("WorldMapBackGroundSprite", WorldMapBackGroundSprite);
         f("decorations", m_Decorations);
         f("UICameraImage", UICameraImage);
+        f("padSign", m_PadSign);
         f("debugButton", m_DebugButton);
     }
     static void Handlers(auto& h) {
@@ -119,6 +121,7 @@ public:
 private:
     Routine FadeIn(Ref<AlphaGroup> group, float goal);
     void FadeWindowIn();
+    void UpdatePadSign();
     bool ShowsDungeonPicture() const;
     void FollowTarget();
     glm::vec2 Project(glm::vec3 point) const;
@@ -129,6 +132,7 @@ private:
     SpritePtr MiniMapBackGroundSprite, WorldMapBackGroundSprite;
     std::vector<Ref<Object>> m_Decorations;  // of the corner map
     Ref<Image> UICameraImage;
+    Ref<SpriteChanger> m_PadSign;  // by PAD_MODE, the way of walking that the button switches to
     Ref<qLib_MiniMapDebugButton> m_DebugButton;
 
     Camera MMCamera;
