@@ -102,11 +102,6 @@ void FillTrophies(Pack& pack, Tables& tables) {
         }
         trophy.TrophyMaxRank = static_cast<int>(trophy.TrophyPresent.size());
     }
-    // Four trophies of the shop bring the first stage of an upgrade. All the others are gifts of the story.
-    for (int i = 1; i < 5; ++i) {
-        const auto trophy = tables.TrophyTable[TrophyTableLabel::TROPHY_TABLE_M7SHOP_01 + i].TrophyPresent;
-        tables.TrophyPresent.Use(trophy[1]).TrophyItem = static_cast<ItemLabel>(ItemLabel::TOP_MENU_01_01 + 3 * i);
-    }
     // Those for one kind of weapon or monster bring the rune for it.
     constexpr int weapons = 10, monsters = EnemyCategoryLabel::Num - 1;
     for (int i = 0; i < weapons; ++i)
