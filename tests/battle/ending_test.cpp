@@ -150,7 +150,7 @@ TEST_F(BattleEnd, AnEscapeCountsAsNoVictory) {
     Meet(1);
     Command({true, eBattleFuncType::ESC});
     Reach(BattleState::RESULT);
-    LeaveResults(*this);
+    WaitUntil([] { return !BattleManager::Find(); }, "the results to end without a tap, as nothing was earned");
     EXPECT_EQ(Victories(), 9);
     EXPECT_EQ(Game().jewel, 0);
     ExpectBattleIsOver();

@@ -149,6 +149,7 @@ Routine Battle_State_Result::ShowExperience() {
         party[id]->backLv = party[id]->saveParam.lv;
         panel.SetParam(id, *party[id], shares[id]);
     }
+    if (Battle().dropExp == 0) co_return;  // the party ran before anything had fallen
     co_await panel.StartAnimation();
     co_await WaitSeconds{panelPause};
 
