@@ -1,8 +1,9 @@
 #include "rules/runes_in_effect.h"
 
+#include <tuple>
+
 #include "engine/base/at.h"
 #include "rules/game.h"
-#include "rules/m_compare.h"
 #include "rules/m_func.h"
 #include "rules/numbers.h"
 #include "tables/EnchantMagicCategory.h"
@@ -11,6 +12,15 @@
 #include "tables/God.h"
 
 using namespace Rules;
+
+namespace {
+
+// Several grades share a rarity.
+bool IsStronger(const db::Rune& left, const db::Rune& right) {
+    return std::tie(left.Rare, left.ValA, left.ValB) > std::tie(right.Rare, right.ValA, right.ValB);
+}
+
+}  // namespace
 
 RunesInEffect::RunesInEffect(const CharacterInfo& chara) {
     for (const EquipInfo& piece : chara.saveParam.equip) {
@@ -42,7 +52,7 @@ RunesInEffect RunesInEffect::Of(EnchantMagicCategoryLabel category) const {
     for (const db::Rune* rune : *this) {
         if (!category || rune->EnchantMagicCategory != category) continue;
         int place = found.m_Count++;
-        for (; place > 0 && MCompare::RuneInfoRea(*found.m_Runes[place - 1], *rune) > 0; --place)
+        for (; place > 0 && IsStronger(*found.m_Runes[place - 1], *rune); --place)
             found.m_Runes[place] = found.m_Runes[place - 1];
         found.m_Runes[place] = rune;
     }

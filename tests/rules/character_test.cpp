@@ -136,6 +136,10 @@ TEST_F(CharacterTest, RunesOfOneKindAddUpOnlyWhereTheyMay) {
     EXPECT_EQ(MItem::GetMagicParamValueA(hero, Rune::ENCHANT_ATK_UP), 5);
     Wear(EquipParts::Head, EquipLabel::EQUIP_HAT_01, RuneLabel::ENCHANT_ATK_UP_002);
     EXPECT_EQ(MItem::GetMagicParamValueA(hero, Rune::ENCHANT_ATK_UP), 3) << "the rarest";
+    RuneOf(RuneLabel::ENCHANT_ATK_UP_003, Rune::ENCHANT_ATK_UP, 9, 5);
+    Wear(EquipParts::Head, EquipLabel::EQUIP_HAT_01, RuneLabel::ENCHANT_ATK_UP_003);
+    Wear(EquipParts::Body, EquipLabel::EQUIP_CLOTH_01, RuneLabel::ENCHANT_ATK_UP_002);
+    EXPECT_EQ(MItem::GetMagicParamValueA(hero, Rune::ENCHANT_ATK_UP), 9) << "the stronger of two that are as rare";
 }
 
 TEST_F(CharacterTest, GodsAndFormationsBlessThePartyAlone) {
