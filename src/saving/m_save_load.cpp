@@ -136,7 +136,7 @@ bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {
     if (slot < GlobalDefine::SAVE_SLOT_MAX) headers.selectSlot = slot;
     const bool written = SlotStore::I().Write(slot, *data, headers);
     if (written) record = std::move(data);
-    if (slot == autoSlot) GameSystem::I()->ViewAutoSave(auto_save_pos_y, written);
+    if (slot == autoSlot && (auto_save_pos_y != 0 || !written)) GameSystem::I()->ViewAutoSave(auto_save_pos_y, written);
     game.saveSlotHeader = SlotStore::I().Headers();
     return written;
 }

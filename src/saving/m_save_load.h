@@ -4,7 +4,8 @@
 // the snapshot that a retry after a lost battle goes back to.
 namespace MSaveLoad {
 
-// Returns whether the game is on the disk. If not, slot and header stay as they were.
+// Returns whether the game is on the disk. If not, slot and header stay as they were. The automatic slot shows a badge
+// at that height, or none at 0, and a warning if it fails.
 [[nodiscard]] bool Save(int slot, bool ending, float auto_save_pos_y);
 // Returns false for a slot without a readable game, which is listed as empty from then on; the live game is unchanged.
 // All but the snapshot go on to the saved scene.

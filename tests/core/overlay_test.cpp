@@ -61,7 +61,7 @@ TEST_F(OverlayTest, TheMenuOpensAndCloses) {
     EXPECT_EQ(below.log, "saved 10 at -128 dark ");
     MMenu::EndMenu();
     WaitForEnd();
-    EXPECT_EQ(below.log, "saved 10 at -128 dark rebuilt saved 10 at -128 bright");
+    EXPECT_EQ(below.log, "saved 10 at -128 dark rebuilt saved 10 at 0 bright");
     EXPECT_FALSE(world.IsSceneLoaded("Menu"));
     EXPECT_TRUE(GameSystem::I()->GetEventsystemEnable());
 }
@@ -128,7 +128,7 @@ TEST_F(OverlayTest, AnOverlayThatCannotLoadGivesTheScreenBack) {
     ExpectError("There is no scene \"Menu\"");
     StartMenu();
     WaitForEnd();
-    EXPECT_EQ(below.log, "saved 10 at -128 dark rebuilt saved 10 at -128 bright");
+    EXPECT_EQ(below.log, "saved 10 at -128 dark rebuilt saved 10 at 0 bright");
 }
 
 TEST_F(OverlayTest, CallbacksOfAScreenThatIsGoneAreLeftOut) {

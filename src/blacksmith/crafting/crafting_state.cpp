@@ -60,6 +60,7 @@ void CraftingState::OnResultTapped() {
     MFunc::CreateRecipe(m_Recipe, m_CreateNum);
     if (m_Recipe.equip) ClosingWords::RememberForged(m_Recipe.equip);
     if (!m_ProficiencyViewList.empty()) MItem::SetProficiencyNewGet(m_Recipe.equip);
+    AutoSave();
     DialogMessageManager::I()->EndDialog();
     RefreshRecipes();
     CloseWindow();

@@ -32,6 +32,7 @@ void Town_02_State_Dismantle::Dismantle(const EquipUpgradeInfo& piece) {
         dialog.objectAreaMiddle->SetParam(Text::BOX_CATEGORY_RUNE, first ? first : second, 1);
     }
     Runes::Dismantle(piece);
+    AutoSave();
     dialog.StartDialog(Text::LABEL_DIALOG_GET_TITLE, {this, &Town_02_State_Dismantle::OnResultTapped}, false);
 }
 

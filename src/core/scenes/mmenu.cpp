@@ -52,8 +52,8 @@ bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_
 void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
 
 // The menu changes gear, skills and formation, which would otherwise be lost with the window.
-void AutoSaveAroundMenu() {
-    if (AutoSavesHere() && GlobalParam::I()->menuAutoSave) AutoSave(-128);
+void AutoSaveAroundMenu(float badgeHeight) {
+    if (AutoSavesHere() && GlobalParam::I()->menuAutoSave) AutoSave(badgeHeight);
 }
 
 Routine BrightenAndCall(CallbackDefault end) {
@@ -71,7 +71,7 @@ Routine CloseMenu() {
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->menuDestroyCallbacl();
     if (SceneChangeManager::I()->isChanging()) co_return;  // the caller has left for another scene
-    AutoSaveAroundMenu();
+    AutoSaveAroundMenu(0);
     co_await WaitUntil{[] { return !Ports::HeaderBar::isAnimation(); }};
     RestoreMusic();
     co_await BrightenAndCall(GlobalParam::I()->menuEndCallbacl);
@@ -82,7 +82,7 @@ Routine OpenMenu(CallbackIEnumerator fadeout_callback) {
     GlobalParam::I()->backBGMID = SoundManager::I()->GetWantedBGMID();
     SilenceMusic();
     co_await SceneChangeManager::FadeEnd();
-    AutoSaveAroundMenu();
+    AutoSaveAroundMenu(-128);
     co_await NextFrame();
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Menu);

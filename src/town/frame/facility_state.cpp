@@ -24,8 +24,7 @@ void FacilityState::OnHome() {
 
 void FacilityState::LeaveForHub() { SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Town_00), true); }
 
-void FacilityState::AutoSave() {
-    constexpr float badgeHeight = -128;
+void FacilityState::AutoSave(float badgeHeight) {
     Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight);
 }
 

@@ -50,7 +50,7 @@ Routine Town_00_State_Top::Initialize() {
     Hub().townAllButtonCanvas->takesTouches = false;
     SetActive(true);
     SetAlpha(0);
-    if (IsPartyCreated()) AutoSave();
+    if (IsPartyCreated()) AutoSave(saveBadge);
     const bool creating = IsCreationRunning();
     Initialize_TopWindow();
     _Initialize_Base();

@@ -118,12 +118,16 @@ void Town_04_State_Buy::Trade(const ShopInfo& row, int number) {
         ScpController::I()->SetData(script, {this, &Town_04_State_Buy::OnBookEventEnded});
         return;
     }
-    m_Goods.Refresh();
-    ReturnToGoods();
+    EndTrade();
 }
 
 void Town_04_State_Buy::OnBookEventEnded() {
+    EndTrade();
+    ShowTopWindow();
+}
+
+void Town_04_State_Buy::EndTrade() {
+    AutoSave();
     m_Goods.Refresh();
     ReturnToGoods();
-    ShowTopWindow();
 }

@@ -144,6 +144,7 @@ Routine Town_03_State_Cook::Eat(Tavern::Meal meal) {
 
     PlaySound(Sound::payment);
     meal.Pay();
+    AutoSave();
     FillCards();
     if (meal.OpenedSubJob()) co_await Notify(Text::TEXT_DIALOG_CHECK_SUBJOB);
     if (meal.OpenedPassiveSlot()) co_await Notify(Text::TEXT_DIALOG_CHECK_PASSIVOPEN);
