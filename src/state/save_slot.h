@@ -127,6 +127,8 @@ struct SaveSlotData : SavedState {
     SceneFileLabel mapLabel = SceneFileLabel::NONE;  // activeSceneLabel of the live game
     glm::vec3 playerPosition{0};
     std::array<float, 2> playerRotation{};
+    EventListLabel endEventLabel =
+        EventListLabel::NONE;  // a battle is won, and this event has not been played to its end
     std::array<CharacterSaveParam, 5> playerSaveParam;  // of playerInfo
     std::vector<SkillLabel> proficiencySaveSkill;       // proficiencySkill
     // Never filled and never read.
@@ -139,6 +141,7 @@ struct SaveSlotData : SavedState {
         f("mapLabel", mapLabel);
         f("playerPosition", playerPosition);
         f("playerRotation", playerRotation);
+        f("endEventLabel", endEventLabel);
         f("worldMapPosition", worldMapPosition);
         f("dungeonLabel", dungeonLabel);
         f("treasureOpenFlag", treasureOpenFlag);

@@ -111,6 +111,7 @@ Routine Town_06_State_Arena::_BattleStartEnumerator() {
 Routine Town_06_State_Arena::_BattleDestroyEnumerator() {
     SetCovered(false);
     ArenaRules::Leave();
+    AutoSave();
     ShowTopWindow();
     PlayMusicOfScene();
     Town_06_Controller::I()->UnionParamUpdate();
