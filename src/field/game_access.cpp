@@ -16,11 +16,22 @@ bool Field::IsScriptRunning() { return Ports::Script::isEnable(); }
 bool Field::IsDialogOpen() { return Ports::Dialog::isActive(); }
 bool Field::IsSceneIdle() { return SceneChangeManager::I()->isIdle(); }
 
-void Field::SaveToAutoSlot() {
-    constexpr float badgeHeight = -64;
-    Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight);
-}
+namespace {
+
+void Save(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
+
+constexpr float badge = -64, noBadge = 0;
+
+bool SavesOften() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"); }
+
+}  // namespace
+
+void Field::SaveToAutoSlot() { Save(badge); }
 
 void Field::AutoSave() {
-    if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI")) SaveToAutoSlot();
+    if (SavesOften()) Save(badge);
+}
+
+void Field::AutoSaveQuietly() {
+    if (SavesOften()) Save(noBadge);
 }

@@ -16,6 +16,8 @@ bool IsDialogOpen();
 bool IsSceneIdle();  // no fade and no scene change
 
 void SaveToAutoSlot();
-void AutoSave();  // unless the build keeps automatic saves to a minimum
+// Unless the build keeps automatic saves to a minimum.
+void AutoSave();
+void AutoSaveQuietly();  // without the badge
 
 }  // namespace Field

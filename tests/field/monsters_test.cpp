@@ -64,7 +64,9 @@ TEST_F(MonsterTest, TwoMonstersTouchedAtOnceGiveOneBattleAndThePlayerIsFreeAfter
 
     Figure(second).SetWarp(Monster(second).GetObject().WorldPosition());
     WaitUntil([&] { return world.IsSceneLoaded("Battle"); }, "the battle");
+    const bool& savedAgain = WatchAutoSave();
     ASSERT_TRUE(AwaitCommandInput(*this) && FightAutomatically(*this) && LeaveResults(*this) && AwaitControl(*this));
+    EXPECT_TRUE(savedAgain) << "the victory is kept when the game is closed now";
     EXPECT_EQ(Monster().GetState(), eMapEventState::DISABLE);
     EXPECT_LT(DistanceTo(place), 1);
     Frames(30);
@@ -74,13 +76,13 @@ TEST_F(MonsterTest, TwoMonstersTouchedAtOnceGiveOneBattleAndThePlayerIsFreeAfter
 }
 
 TEST_F(MonsterTest, AGameSavedAtATouchLeavesAMomentToGetAway) {
-    for (CharacterInfo& member : Game().playerInfo) member.saveParam.lv = 30;
     Enter();
     StandAt(*this, Figure().Position());
     WaitUntil([&] { return world.IsSceneLoaded("Battle"); }, "the battle");
-    ASSERT_TRUE(AwaitCommandInput(*this) && FightAutomatically(*this) && LeaveResults(*this) && AwaitControl(*this));
-
-    Open("Title");
+    ASSERT_TRUE(AwaitCommandInput(*this));
+    GameSystem::I()->GoTitle();
+    WaitUntil([&] { return Scene() == "Title"; }, "the title");
+    Settle();
     TapAt({0, 0});
     TapText("Continue");
     WaitUntil([&] { return Scene() == "Grassland_A01"; }, "the map");

@@ -79,8 +79,7 @@ Routine MapPlayerController::_BattleDestroyEnumerator() {
 }
 
 void MapPlayerController::_BattleEnd() {
-    if (MFunc::CheckEvent(Game().endEventLabel) != ScpLabel::NONE)
-        Field::AutoSave();  // so that nobody has to win it again
+    Field::AutoSaveQuietly();  // with the event that follows, so that nobody has to win the battle again
     const ScpLabel script = MFunc::CheckEvent(std::exchange(Game().endEventLabel, EventListLabel::NONE));
     if (script != ScpLabel::NONE) {
         m_HandedOver = false;
