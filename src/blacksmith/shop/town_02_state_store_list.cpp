@@ -119,6 +119,7 @@ void Self::OnButton(int id) {
 }
 
 void Self::OpenShop() {
+    AutoSave();  // with the filled shelves
     TopWindow_Controller::I()->EndAnimation(true);
     Town_02_Controller::I()->ChangeState(eTown02State::OPEN);
 }
