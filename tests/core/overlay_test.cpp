@@ -26,8 +26,8 @@ protected:
         AddScene("Menu");
         AddScene("Battle");
         AddScene("Debug");
-        Ports::Saving::Save = [this](int slot, bool, float height) {
-            below.log += fmt::format("saved {} at {} ", slot, height);
+        Ports::Saving::Save = [screen = Ref<Below>(&below)](int slot, bool, float height) {
+            if (screen) screen->log += fmt::format("saved {} at {} ", slot, height);
             return true;
         };
     }

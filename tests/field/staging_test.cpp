@@ -242,8 +242,9 @@ TEST_F(StagingTest, ABattleEndsItsScriptAndItsEventFollowsInTheDark) {
 }
 
 TEST_F(StagingTest, AGameLeftDuringTheEventAfterABattleGoesOnWithIt) {
-    Run("map . BATTLE ENCOUNT_BOSS_BLACKWOLF EVENT_LIST_200\nTemp01 $SET 1");
+    StandAt(*this, origin);
     const glm::vec3 place = Player().Position();
+    Run("map . BATTLE ENCOUNT_BOSS_BLACKWOLF EVENT_LIST_200\nTemp01 $SET 1");
     WinBattle();
     WaitUntil(IsRunning, "the event after the battle");
     GameSystem::I()->GoTitle();

@@ -129,8 +129,8 @@ ScpLabel MapPlayerController::PlaceAtArrival() {
     GlobalParam& game = Game();
     ScpLabel script = MFunc::CheckEvent(std::exchange(game.endEventLabel, EventListLabel::NONE));
     if (script != ScpLabel::NONE) {  // the game was left during the event that follows a battle
+        MoveStop(true);  // first: it drops a pending warp
         StandWhereSaved();
-        MoveStop(true);
         m_SavesOnceFree = true;
         return script;
     }
