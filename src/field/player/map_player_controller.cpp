@@ -129,7 +129,7 @@ ScpLabel MapPlayerController::PlaceAtArrival() {
     GlobalParam& game = Game();
     ScpLabel script = MFunc::CheckEvent(std::exchange(game.endEventLabel, EventListLabel::NONE));
     if (script != ScpLabel::NONE) {  // the game was left during the event that follows a battle
-        MoveStop(true);  // first: it drops a pending warp
+        MoveStop(true);              // first: it drops a pending warp
         StandWhereSaved();
         m_SavesOnceFree = true;
         return script;
