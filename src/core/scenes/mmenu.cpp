@@ -51,7 +51,6 @@ bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_
 // A failure is shown by the saving service.
 void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
 
-// The menu changes gear, skills and formation, which would otherwise be lost with the window.
 void AutoSaveAroundMenu(float badgeHeight) {
     if (AutoSavesHere() && GlobalParam::I()->menuAutoSave) AutoSave(badgeHeight);
 }
@@ -71,7 +70,7 @@ Routine CloseMenu() {
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->menuDestroyCallbacl();
     if (SceneChangeManager::I()->isChanging()) co_return;  // the caller has left for another scene
-    AutoSaveAroundMenu(0);
+    MMenu::SaveChanges();
     co_await WaitUntil{[] { return !Ports::HeaderBar::isAnimation(); }};
     RestoreMusic();
     co_await BrightenAndCall(GlobalParam::I()->menuEndCallbacl);
@@ -179,6 +178,8 @@ void MMenu::StartMenu(eMenuState menu_state, bool auto_save, CallbackIEnumerator
 }
 
 void MMenu::EndMenu() { Run(CloseMenu()); }
+
+void MMenu::SaveChanges() { AutoSaveAroundMenu(0); }
 
 void MMenu::StartBattle(bool auto_save, CallbackIEnumerator fadeout_callback, CallbackIEnumerator destroy_callback,
                         CallbackDefault end_callback) {

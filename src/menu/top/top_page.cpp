@@ -1,6 +1,7 @@
 #include "menu/top/top_page.h"
 
 #include "core/audio/play_sound.h"
+#include "core/scenes/mmenu.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/rules/party.h"
 #include "rules/game.h"
@@ -41,6 +42,7 @@ void Menu_State_Top::Build() {
 }
 
 void Menu_State_Top::Open() {
+    MMenu::SaveChanges();  // by the page that led back here
     Menu_Manager::I()->topTimeAnimation = true;
     Menu_Manager::I()->statusButtonSelect = -1;
     SetHeader(Text::SCENE_TITLE_MENU);
