@@ -127,8 +127,8 @@ struct SaveSlotData : SavedState {
     SceneFileLabel mapLabel = SceneFileLabel::NONE;  // activeSceneLabel of the live game
     glm::vec3 playerPosition{0};
     std::array<float, 2> playerRotation{};
-    EventListLabel endEventLabel =
-        EventListLabel::NONE;  // a battle is won, and this event has not been played to its end
+    // A battle is won, and this event has not been played to its end.
+    EventListLabel endEventLabel = EventListLabel::NONE;
     std::array<CharacterSaveParam, 5> playerSaveParam;  // of playerInfo
     std::vector<SkillLabel> proficiencySaveSkill;       // proficiencySkill
     // Never filled and never read.

@@ -1,7 +1,6 @@
 #include "menu/top/top_page.h"
 
 #include "core/audio/play_sound.h"
-#include "core/scenes/mmenu.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/rules/party.h"
 #include "rules/game.h"
@@ -42,7 +41,6 @@ void Menu_State_Top::Build() {
 }
 
 void Menu_State_Top::Open() {
-    MMenu::SaveChanges();  // by the page that led back here
     Menu_Manager::I()->topTimeAnimation = true;
     Menu_Manager::I()->statusButtonSelect = -1;
     SetHeader(Text::SCENE_TITLE_MENU);
