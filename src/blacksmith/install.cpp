@@ -12,7 +12,6 @@
 #include "blacksmith/shop/town_02_state_open.h"
 #include "blacksmith/shop/town_02_state_report.h"
 #include "blacksmith/shop/town_02_state_store_list.h"
-#include "blacksmith/shop/ui_closing_word.h"
 #include "blacksmith/shop/ui_rank_up_effect.h"
 #include "blacksmith/shop/ui_scroll_order_list_child_order.h"
 #include "engine/base/templates/template_binder.h"
@@ -25,8 +24,8 @@ void InstallBlacksmith() {
     RegisterComponents<Town_02_State_Create, Town_02_State_CreateReverse, Town_02_State_Tree, UINumberWindow_Create,
                        UIScrollTree, UIEquipTree>();
     RegisterComponents<Town_02_State_StoreList, UIScrollOrderListChild_Order, Town_02_State_Open, Town_02_State_Report,
-                       UIScrollReportList, UIScrollReportListChild_Report, UIScrollReportList_AddWindow, UIClosingWord,
-                       UIRankUpEffect, Town_02_State_DayChange>();
+                       UIScrollReportList, UIScrollReportListChild_Report, UIScrollReportList_AddWindow, UIRankUpEffect,
+                       Town_02_State_DayChange>();
     RegisterComponents<Town_02_State_UpGrade, Town_02_State_Transfer, Town_02_State_Dismantle, UIUpGradeSlot,
                        UISmallWindowUpGrade>();
 }

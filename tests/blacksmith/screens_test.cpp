@@ -3,6 +3,7 @@
 #include "blacksmith/rules/stock.h"
 #include "blacksmith/shop/ui_rank_up_effect.h"
 #include "engine/stage/audio/audio_player.h"
+#include "engine/stage/text/label.h"
 #include "rig/game_test.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
@@ -12,6 +13,7 @@
 #include "state/global_static_param.h"
 #include "tables/Equip.h"
 #include "tables/EventList.h"
+#include "tables/Message5.h"
 #include "tables/Parts.h"
 #include "tables/SceneFile.h"
 #include "tables/ShopRank.h"
@@ -332,6 +334,50 @@ TEST_F(WorkshopTest, EmptyDaysAtTheTopRankPassWithoutADialog) {
         WaitForState(TOP);
         EXPECT_EQ(std::tuple(Game().CalendarWeek, Game().mony), std::tuple(week, money));
     }
+}
+
+TEST_F(WorkshopTest, TheMasterSpeaksOfYesterdayAllDay) {
+    constexpr EquipLabel piece = EquipLabel::EQUIP_KNIFE_01;
+    const auto greeting = [this] { return TextOf("Greeting/Line"); };
+    Begin(PreparedGame::NewParty);
+    MFunc::SetFlagParam(FlagLabel::Flag_002, 12);  // the story asks for nothing in the smithy
+    Game().shopRank = ShopRankLabel::RANK_10;  // no dialog after the report
+    Stock::Add({piece}, 40);
+    Enter();
+    PressText("Shelves");
+    Press("Action0");
+    OpenShop();
+    Frames(30);
+    TapAt({0, 0});
+    Frames(30);
+    TapAnywhere();
+    WaitForState(TOP);
+    EXPECT_EQ(greeting(), Row(Message5Label::MES_310_0010).MessageText.en);
+
+    Game().mony = 0;
+    PressText("Craft");
+    Back();
+    EXPECT_EQ(greeting(), Row(Message5Label::MES_310_0010).MessageText.en) << "spending changes nothing";
+
+    Game().mony = 100;
+    Game().registerList = {};
+    PressText("Shelves");
+    OpenShop();
+    Frames(30);
+    TapAnywhere();
+    WaitForState(TOP);
+    EXPECT_EQ(greeting(), Row(Message5Label::MES_311_0020).MessageText.en) << "nothing was sold";
+}
+
+TEST_F(WorkshopTest, EveryGreetingFitsItsWindow) {
+    Begin(PreparedGame::NewParty);
+    Enter();
+    Rules::ForEachLabel<Message5Label>([this](Message5Label label) {
+        if (!NameOf(label).starts_with("MES_3") || Row(label).MessageText.en.empty()) return;
+        const auto& text = Row(label).MessageText;
+        Find("Greeting/Line")->GetComponent<Label>()->SetTexts(text.ja, text.en);
+        ExpectGoodLayout();
+    });
 }
 
 TEST_F(WorkshopTest, AnEventOfTheNewDayPlaysBeforeTheTopScreen) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "blacksmith/rules/closing_words.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
@@ -58,7 +57,6 @@ void CraftingState::OnResultTapped() {
     PlaySound(Sound::confirm);
     if (++m_ProficiencyNo < std::ssize(m_ProficiencyViewList)) return ShowResult();
     MFunc::CreateRecipe(m_Recipe, m_CreateNum);
-    if (m_Recipe.equip) ClosingWords::RememberForged(m_Recipe.equip);
     if (!m_ProficiencyViewList.empty()) MItem::SetProficiencyNewGet(m_Recipe.equip);
     AutoSave();
     DialogMessageManager::I()->EndDialog();

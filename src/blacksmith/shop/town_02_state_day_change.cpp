@@ -1,8 +1,6 @@
 #include "blacksmith/shop/town_02_state_day_change.h"
 
 #include "blacksmith/frame/town_02_controller.h"
-#include "blacksmith/rules/closing_words.h"
-#include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/text/log.h"
@@ -20,13 +18,11 @@ Routine Town_02_State_DayChange::Initialize() {
     Clips::Prepare(uiClockAnimation);
     uiClock->Stop();
     sky->Stop();
-    farewell->SetActive(ClosingWords::RingsBell());
     TopWindow_Controller::I()->EndAnimation(true);
     KeyAnnounceButtonManager::I()->EndKeyButton();
     co_await Clips::Still(Ref(TopWindow_Controller::I()), Ref(KeyAnnounceButtonManager::I()));
 
     SceneChangeManager::I()->StartFadeIn();
-    if (ClosingWords::RingsBell()) PlaySound(SELabel::SE_EVENT_013);
     co_await SceneChangeManager::FadeEnd();
     Clips::Show(uiClockAnimation);
     co_await Clips::Still(uiClockAnimation);

@@ -14,7 +14,6 @@ public:
         f("uiClock", uiClock);
         f("uiClockAnimation", uiClockAnimation);
         f("sky", sky);
-        f("farewell", farewell);
     }
 
 private:
@@ -23,6 +22,5 @@ private:
 
     Ref<Animator> uiClock;  // its hands
     Ref<UIAnimation> uiClockAnimation;
-    Ref<Animator> sky;     // from night to morning, while the hands turn
-    Ref<Object> farewell;  // the master's last words of the day, which come with the bell
+    Ref<Animator> sky;  // from night to morning, while the hands turn
 };

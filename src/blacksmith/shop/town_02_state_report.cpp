@@ -84,7 +84,6 @@ void Town_02_State_Report::ShowFigures() {
 void Town_02_State_Report::HidePanels() {
     reportList.list->StartAnimation(END, true);
     Clips::Hide(reportList.addWindow);
-    closingWord->Hide();
     TopWindow_Controller::I()->EndAnimation(true);
     KeyAnnounceButtonManager::I()->EndKeyButton();
 }
@@ -107,7 +106,6 @@ Routine Town_02_State_Report::RunDay() {
     co_await WaitSeconds{beat};
     co_await Credit();
     m_Day->RecordBestDay();
-    if (const auto line = ClosingWords::OfToday()) closingWord->Show(*line);
 
     AcceptTap(true);
     co_await WaitUntil{[this] { return m_Tapped; }};

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "blacksmith/rules/business_day.h"
-#include "blacksmith/shop/ui_closing_word.h"
 #include "blacksmith/shop/ui_scroll_report_list.h"
 #include "engine/stage/canvas/button.h"
 #include "town/frame/facility_state.h"
@@ -21,7 +20,6 @@ public:
         FacilityState::Fields(f);
         f("reportList", reportList);
         f("jewelGetWindow", jewelGetWindow);
-        f("closingWord", closingWord);
         f("tapScreen", tapScreen);
         f("filterAnimation", filterAnimation);
     }
@@ -42,7 +40,6 @@ private:
 
     UIScrollReportParam reportList;
     Ref<UIFuncWindow> jewelGetWindow;
-    Ref<UIClosingWord> closingWord;
     Ref<Button> tapScreen;
     Ref<UIAnimation> filterAnimation;
 
