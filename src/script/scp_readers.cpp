@@ -1,11 +1,10 @@
 // What commands read: numbers, names, messages.
 
-#include <algorithm>
-
 #include "data/excel.h"
 #include "engine/base/text/log.h"
 #include "engine/base/text/text_values.h"
 #include "rules/m_func.h"
+#include "script/language/name_marks.h"
 #include "script/scp_controller.h"
 #include "state/game_state.h"
 #include "tables/Bustup.h"
@@ -29,17 +28,17 @@ Number Read(const ScpLineData& line, int place) {
     return value;
 }
 
-// #NAME# is the hero, #NAME2# to #NAME5# are the companions. A name that holds a mark stays as it is.
+// A name that holds a mark stays as it is.
 std::string WithNames(std::string_view text) {
-    constexpr std::string_view mark = "#NAME";
     std::string filled;
-    for (auto at = text.find(mark); at != text.npos; at = text.find(mark)) {
+    for (auto at = text.find('#'); at != text.npos; at = text.find('#')) {
         filled += text.substr(0, at);
-        text.remove_prefix(at + mark.size());
-        const bool isNumbered = !text.empty() && text[0] >= '2' && text[0] <= '5';
-        const std::size_t member = isNumbered ? static_cast<std::size_t>(text[0] - '1') : 0;
-        filled += GameState::I()->playerInfo[member].saveParam.sName;
-        text.remove_prefix(std::min(text.size(), isNumbered ? std::size_t{2} : std::size_t{1}));
+        text.remove_prefix(at);
+        const auto mark = FindNameMark(text);
+        const bool isMark = mark != nameMarks.end();
+        const auto member = static_cast<std::size_t>(mark - nameMarks.begin());
+        filled += isMark ? GameState::I()->playerInfo[member].saveParam.sName : "#";
+        text.remove_prefix(isMark ? mark->size() : 1);
     }
     return filled += text;
 }

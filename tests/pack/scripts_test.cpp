@@ -180,6 +180,7 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
              Case{"say smith \"a\" \"b\"", "smith is not cast"},
              Case{"cast h Bup06_Horik \"a\" \"b\"\nsay h \"a\"", ":2: error: the English text is missing"},
              Case{"cast h Bup06_Horik \"a", "a text without its closing quote"},
+             Case{"tell \"a\" \"#NAME# and #NAME6#\"", "no name belongs to the mark in \"#NAME6#\""},
              Case{"Temp01 = 4 / 0", "division by 0"},
              Case{"Temp01 = wit TAP", "\"wit TAP\" has no value"},
              Case{"Temp01 + 1", "\"=\" is missing"},

@@ -76,6 +76,8 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,much", "2: error: ValA: \"much\" is no whole number"},
              Case{"Item", "ItemLabel,Range\nITEM_ANTIDOTE,WIDE", "2: error: Range: there is no \"WIDE\""},
              Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,1 2", "EffectTarget: 2 entries instead of 3"},
+             Case{"Message1", "Message1Label,MessageText ja,MessageText en\nMES_SYS_001,#NAME#、#1,#NAME#",
+                  "Message1.csv:2: error: MES_SYS_001: no name belongs to the mark in \"#1\""},
              Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,x",
                   "ITEM_ANTIDOTE: ItemName is given in one language only"},
              Case{"Item", "ItemLabel,Target\nITEM_ANTIDOTE,9", "ITEM_ANTIDOTE: Target is 9, out of range"},

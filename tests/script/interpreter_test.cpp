@@ -154,14 +154,14 @@ TEST_F(Interpreter, AsksAndTellsTheAnswer) {
     EXPECT_EQ(Flag(first), 12);
 }
 
-TEST_F(Interpreter, ANameIsNoMark) {
+TEST_F(Interpreter, OnlyWholeMarksBecomeNames) {
     GlobalParam::I()->playerInfo[0].saveParam.sName = "#NAME#x";
     GlobalParam::I()->playerInfo[4].saveParam.sName = "Ed";
-    tables.Message1DataObject.ListArray[Message1Label::MES_001_0020].MessageText = {"#NAME#と#NAME#",
-                                                                                    "Ah, #NAME# and #NAME5#!"};
+    tables.Message1DataObject.ListArray[Message1Label::MES_001_0020].MessageText = {
+        "#NAME#と#NAME#", "Ah, #NAME# and #NAME5#! #NAME, #NAME6# #1"};
     Controller().SetMessageLabelToString("MES_001_0020");
     EXPECT_EQ(Controller().MessageText_jp, "#NAME#xと#NAME#x");
-    EXPECT_EQ(Controller().MessageText_en, "Ah, #NAME#x and Ed!");
+    EXPECT_EQ(Controller().MessageText_en, "Ah, #NAME#x and Ed! #NAME, #NAME6# #1");
     ExpectError("None Message Label = MES_000");
     Controller().SetMessageLabelToString("MES_000");
     EXPECT_EQ(Controller().MessageText_jp, "");

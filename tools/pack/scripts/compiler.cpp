@@ -81,6 +81,9 @@ std::string ScriptCompiler::NewMessage(WordReader& words, const qLanguageText& s
     qLanguageText text;
     text.ja = words.Text("the Japanese text");
     text.en = words.Text("the English text");
+    for (const std::string& each : {text.ja, text.en})
+        if (const auto mark = FindUnknownMark(each); !mark.empty())
+            throw ScriptProblem(fmt::format("no name belongs to the mark in \"{}\"", mark));
     constexpr std::string_view story = "MainEvent_";
     if (!m_Script.name.starts_with(story))
         throw ScriptProblem("only main events have lines of their own: name one of the message tables");

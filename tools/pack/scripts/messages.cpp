@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "script/language/name_marks.h"
+
 namespace {
 
 constexpr std::size_t textColumn = 2, speakerColumn = 3;
@@ -31,4 +33,14 @@ std::optional<std::string> Messages::Add(std::string_view event, const qLanguage
     sheet->Cell(row, textColumn).As<qLanguageText>() = text;
     sheet->Cell(row, speakerColumn).As<qLanguageText>() = speaker;
     return label;
+}
+
+std::string_view FindUnknownMark(std::string_view text) {
+    for (auto at = text.find('#'); at != text.npos; at = text.find('#')) {
+        text.remove_prefix(at);
+        const auto mark = FindNameMark(text);
+        if (mark == nameMarks.end()) return text;
+        text.remove_prefix(mark->size());
+    }
+    return {};
 }

@@ -24,3 +24,6 @@ private:
     std::map<std::string, Place, std::less<>> m_Places;
     std::map<std::string, int, std::less<>> m_Counts;  // lines taken, by event
 };
+
+// What follows a "#" that begins none of the marks for names; empty if there is none.
+std::string_view FindUnknownMark(std::string_view text);

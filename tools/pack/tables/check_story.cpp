@@ -2,6 +2,7 @@
 #include <map>
 #include <numeric>
 
+#include "scripts/messages.h"
 #include "tables/checks.h"
 
 namespace {
@@ -37,6 +38,7 @@ void CheckQuest(Pack& pack, Tables& tables, const db::EventList& quest, int labe
 
 // Scripts look for a line in all five tables and take the first.
 void CheckMessages(Pack& pack, Tables& tables) {
+    constexpr std::size_t textColumn = 2;
     std::map<std::string_view, std::string_view> seen;
     for (AnySheet* sheet : {static_cast<AnySheet*>(&tables.Message1), static_cast<AnySheet*>(&tables.Message2),
                             static_cast<AnySheet*>(&tables.Message3), static_cast<AnySheet*>(&tables.Message4),
@@ -44,6 +46,10 @@ void CheckMessages(Pack& pack, Tables& tables) {
         for (int label = 1; label < sheet->Count(); ++label) {
             const auto [place, isNew] = seen.emplace(sheet->Cell(label, 1).As<std::string>(), sheet->name);
             if (!isNew) sheet->Fail(pack, label, fmt::format("{} has that line too", place->second));
+            const auto& text = sheet->Cell(label, textColumn).As<qLanguageText>();
+            for (const std::string& each : {text.ja, text.en})
+                if (const auto mark = FindUnknownMark(each); !mark.empty())
+                    sheet->Fail(pack, label, fmt::format("no name belongs to the mark in \"{}\"", mark));
         }
 }
 
