@@ -351,6 +351,10 @@ TEST_F(WorkshopTest, TheMasterSpeaksOfYesterdayAllDay) {
     TapAt({0, 0});
     Frames(30);
     TapAnywhere();
+    WaitUntil([] { return State() == DAY_CHANGE && Input::Current().IsGateOpen(); }, "the night");
+    PressBack();
+    Frames(5);
+    EXPECT_FALSE(DialogMessageManager::I()->isActive()) << "the night cannot be left";
     WaitForState(TOP);
     EXPECT_EQ(greeting(), Row(Message5Label::MES_310_0010).MessageText.en);
 

@@ -15,6 +15,7 @@
 
 Routine Town_02_State_DayChange::Initialize() {
     SetActive(true);
+    GameSystem::I()->SetEscapeCallback({this, [] {}});  // without any, the key would ask about the title
     Clips::Prepare(uiClockAnimation);
     uiClock->Stop();
     sky->Stop();
