@@ -77,9 +77,9 @@ TEST_F(ShopTest, AutomaticFillRefillsThenPlacesTheBestPiecesThatNoQuestWants) {
     Define(b, EQUIP_CATEGORY_KNIFE, 400, 60);
     Define(c, EQUIP_CATEGORY_KNIFE, 90, 120);
     Define(filler, EQUIP_CATEGORY_KNIFE);
-    Own(a, 11, 1), Own(b, 4), Own(c, 12), Own(d, 99), Own(filler, 30);
-    const EquipInfo runed{b, 0, RuneLabel::ENCHANT_ATK_UP_001};
-    Stock::Add(runed, 50);
+    Own(a, 11, 1), Own(b, 4), Own(d, 99), Own(filler, 30);
+    const EquipInfo runed{c, 0, RuneLabel::ENCHANT_ATK_UP_001};
+    Stock::Add(runed, 12);
     for (const int shelf : {1, 3, 4, 5, 6}) Shelve(shelf, filler, 98);
     Shelf(0).pricePer = 70;
     const auto quest = static_cast<EventListLabel>(250);
@@ -88,12 +88,12 @@ TEST_F(ShopTest, AutomaticFillRefillsThenPlacesTheBestPiecesThatNoQuestWants) {
     game.questStateList[quest] = eQuestState::GET;
 
     Shelves::FillAutomatically();
-    EXPECT_EQ(std::tuple(Shelf(0).equipInfo.label, Shelf(0).registNum, Shelf(0).pricePer), std::tuple(c, 12, 100));
+    EXPECT_TRUE(Shelf(0).equipInfo.Equals(runed));
+    EXPECT_EQ(std::tuple(Shelf(0).registNum, Shelf(0).pricePer), std::tuple(12, 100));
     EXPECT_EQ(std::tuple(Shelf(2).equipInfo.label, Shelf(2).registNum), std::tuple(a, 10));
     EXPECT_EQ(Shelf(1).registNum, 100);
     EXPECT_FALSE(Shelves::IsStocked(Shelf(7))) << "only seven are usable";
     EXPECT_EQ(std::tuple(Stock::Count({a}), Stock::Count({b}), Stock::Count({filler})), std::tuple(1, 4, 20));
-    EXPECT_EQ(Stock::Count(runed), 50) << "the player decides about runes";
 }
 
 TEST_F(ShopTest, ClearingLeavesWhatDoesNotFitIntoTheBag) {

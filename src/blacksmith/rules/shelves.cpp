@@ -123,9 +123,7 @@ void FillAutomatically() {
     RefillAll();
     auto candidates = UnshelvedStacks();
     std::erase_if(candidates, [](const EquipInfo& piece) {
-        // Runes are worth far more than they add to the price.
-        return MItem::IsMagicEquip(piece) ||
-               MQuest::Quest_CheckNeed(ItemLabel::NONE, PartsLabel::NONE, piece.label) > 0;
+        return MQuest::Quest_CheckNeed(ItemLabel::NONE, PartsLabel::NONE, piece.label) > 0;
     });
     Sort(candidates, MCompare::RecipeAutoSet);
     auto next = candidates.begin();
