@@ -17,6 +17,7 @@
 #include "tables/Parts.h"
 #include "tables/SceneFile.h"
 #include "tables/ShopRank.h"
+#include "tables/SystemString.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {
@@ -263,7 +264,7 @@ TEST_F(WorkshopTest, StockingAShelfByHand) {
 
 TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     Begin(PreparedGame::NewParty);
-    Stock::Add({EquipLabel::EQUIP_SPEAR_08}, 60);
+    Stock::Add({EquipLabel::EQUIP_SPEAR_08, 0, RuneLabel::ENCHANT_ATK_UP_001}, 60);
     for (const auto flag : {FlagLabel::Flag_013, FlagLabel::Flag_106}) MFunc::SetFlagParam(flag, 1);
     GlobalStaticParam::OptionData().jewelBarOpenCount = 3;
     Game().CalendarWeek = 5;
@@ -463,13 +464,21 @@ TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {
     EXPECT_EQ(std::tuple(Stock::Count(withRune(shield)), Stock::Count(withRune(helm))), std::tuple(0, 1));
     Back();
 
+    Stock::Add(withRune(helm), 1);
+    MItem::AddItem(ITEM_TYPE::RUNE, rune, 98);
     PressText("Dismantle");
     PressText("Armour");
     Press("ListRow#0");
+    ExpectGoodLayout();
     PressText("Yes");
+    EXPECT_TRUE(Shows(Row(SystemStringLabel::LABEL_DIALOG_GET_TITLE).text.en));
     ExpectGoodLayout();
     TapAnywhere();
-    EXPECT_EQ(std::tuple(Stock::Count(withRune(helm)), MItem::GetInfo(rune).have), std::tuple(0, 1));
+    EXPECT_EQ(std::tuple(Stock::Count(withRune(helm)), MItem::GetInfo(rune).have), std::tuple(1, 99));
+    Press("ListRow#0");
+    EXPECT_TRUE(Shows("Dismantle this piece?"));
+    PressText("Yes");
+    EXPECT_FALSE(DialogMessageManager::I()->isActive()) << "there is no room for the rune, so none is reported";
     EXPECT_FALSE(Shows(Row(helm.label).EquipName.en));
 }
 

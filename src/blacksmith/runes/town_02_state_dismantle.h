@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "blacksmith/runes/rune_work_list.h"
 #include "town/frame/facility_work_state.h"
 
@@ -17,6 +19,7 @@ private:
     Routine HidePanels() override { return m_Pieces.list.Close(); }
 
     void Dismantle(const EquipUpgradeInfo& piece);
+    void ShowResult(const std::vector<RuneLabel>& received);
     void OnResultTapped();
 
     RuneWorkList m_Pieces;
