@@ -28,13 +28,17 @@ struct Progress {
     int level = 1, exp = 0;
 };
 
-// Adds experience and raises the level as often as it suffices; what is left over is limited to EXP_MAX.
-// `nextPoint(level)`: the experience needed to reach that level from the one before.
+// Adds experience and raises the level as often as it suffices. `nextPoint(level)`: the experience needed to reach that
+// level from the one before.
 template <class NextPoint>
 constexpr Progress GainExp(Progress progress, int gain, NextPoint nextPoint) {
-    long long exp = std::max(0LL, static_cast<long long>(progress.exp) + gain);
-    while (progress.level < LevelMax && exp >= nextPoint(progress.level + 1)) exp -= nextPoint(++progress.level);
-    progress.exp = progress.level < LevelMax ? static_cast<int>(std::min<long long>(exp, GlobalDefine::EXP_MAX)) : 0;
+    progress.exp =
+        static_cast<int>(std::clamp<long long>(static_cast<long long>(progress.exp) + gain, 0, GlobalDefine::EXP_MAX));
+    while (progress.level < LevelMax && progress.exp >= nextPoint(progress.level + 1)) {
+        progress.exp -= nextPoint(progress.level + 1);
+        ++progress.level;
+    }
+    if (progress.level >= LevelMax) progress.exp = 0;
     return progress;
 }
 

@@ -12,6 +12,7 @@
 #include "state/global_static_param.h"
 #include "tables/ArenaLeague.h"
 #include "tables/Equip.h"
+#include "tables/ExpTable.h"
 #include "tables/SceneFile.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
@@ -145,12 +146,32 @@ TEST_F(BattleEnd, ExperienceIsCountedUpInAboutNinetySteps) {
     EXPECT_EQ(Member(0).saveParam.exp, 333);
 }
 
+TEST_F(BattleEnd, ATapAddsTheRestOfTheExperience) {
+    constexpr int pool = 200'000;
+    LeaveHeroAlone();
+    Member(0).saveParam.lv = 50;
+    Member(0).saveParam.god = GodLabel::NONE;
+    Meet(1);
+    Win();
+    Battle().dropExp = pool;
+    Frames(40);
+    TapOn();
+    WaitUntil([] { return Member(0).saveParam.exp > 0; }, "the count-up");
+    TapAt({0, 0});
+    int gained = Member(0).saveParam.exp;
+    for (int level = 51; level <= Member(0).saveParam.lv; ++level)
+        gained += Rules::Row(static_cast<ExpTableLabel>(level)).NextPoint;
+    EXPECT_EQ(gained, pool);
+}
+
 TEST_F(BattleEnd, AnEscapeCountsAsNoVictory) {
     Victories() = 9;
+    Game().mapMode = MAP_MODE::HARD;
     Meet(1);
     Command({true, eBattleFuncType::ESC});
     Reach(BattleState::RESULT);
-    WaitUntil([] { return !BattleManager::Find(); }, "the results to end without a tap, as nothing was earned");
+    LeaveResults(*this);
+    EXPECT_EQ(Member(0).saveParam.exp, 1) << "the bonus of the hard mode is at least 1";
     EXPECT_EQ(Victories(), 9);
     EXPECT_EQ(Game().jewel, 0);
     ExpectBattleIsOver();

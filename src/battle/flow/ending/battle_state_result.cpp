@@ -28,7 +28,7 @@ namespace {
 
 constexpr SELabel victoryJingle = SELabel::JIN_005, escapeJingle = SELabel::SE_SYSTEM_013;
 constexpr SELabel levelUpSound = SELabel::JIN_003, masterySound = SELabel::JIN_002;
-constexpr double victoryTime = 2.1, escapeTime = 1.2, panelPause = 0.5, shortestNews = 0.8;  // seconds
+constexpr double victoryTime = 2.1, escapeTime = 1.2, panelPause = 0.5;  // seconds
 constexpr int countUpFrames = 90;
 
 double Now() { return World::Current().clock.UnscaledTime(); }
@@ -149,7 +149,6 @@ Routine Battle_State_Result::ShowExperience() {
         party[id]->backLv = party[id]->saveParam.lv;
         panel.SetParam(id, *party[id], shares[id]);
     }
-    if (Battle().dropExp == 0) co_return;  // the party ran before anything had fallen
     co_await panel.StartAnimation();
     co_await WaitSeconds{panelPause};
 
@@ -160,16 +159,21 @@ Routine Battle_State_Result::ShowExperience() {
     co_await AskForTap();
 }
 
-// Adds one frame's experience, or after a tap all that is left. Returns false when there was none.
+// Adds one frame's experience, or after a tap all that is left, in equal portions because AddExp takes only so much at
+// once. Returns false when there was none.
 bool Battle_State_Result::CountUp(std::vector<int>& left, const std::vector<int>& shares) const {
     bool hasAdded = false;
     for (int id = 0; id < std::ssize(left); ++id) {
         if (left[id] <= 0) continue;
         CharacterInfo& member = *Battle().playerList[id];
-        const int step = m_ResultTapWait ? std::clamp(shares[id] / countUpFrames, 1, left[id]) : left[id];
-        left[id] -= step;
+        bool hasRisen = false;
+        do {
+            const int portion = std::clamp(shares[id] / countUpFrames, 1, left[id]);
+            left[id] -= portion;
+            hasRisen |= MCharaParam::AddExp(member, portion);
+        } while (!m_ResultTapWait && left[id] > 0);
         hasAdded = true;
-        if (MCharaParam::AddExp(member, step)) {
+        if (hasRisen) {
             if (Battle().ClaimSound(levelUpSound)) PlaySound(levelUpSound);
             BattleDropExpinfoManager::I()->StartLvUpEffect(id);
         }
@@ -194,12 +198,7 @@ Routine Battle_State_Result::Tell(SystemStringLabel text) {
     co_await Battle().DialogCloses();
     DialogMessageManager::I()->buttonArea->Initialize(eDialogMessageButtonType::TAP);
     DialogMessageManager::I()->textMiddle->SetParam(text);
-    const RoutineHandle dialog = StartRoutine(OpenDialog());
-    // It is told only once, and many players tap fast through the results.
-    for (const double end = Now() + shortestNews; Now() < end; co_await NextFrame())
-        GameSystem::I()->SetEventsystemEnable(false);
-    GameSystem::I()->SetEventsystemEnable(true);
-    co_await dialog;
+    co_await OpenDialog();
 }
 
 Routine Battle_State_Result::OpenDialog() {

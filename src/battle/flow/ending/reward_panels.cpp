@@ -40,7 +40,6 @@ Routine BattleDropExpinfoManager::StartAnimation() {
 }
 
 Routine BattleDropExpinfoManager::EndAnimation() {
-    if (!hideObject->IsActive()) co_return;
     Clips::Hide(charaCaed);
     co_await Clips::Still(charaCaed);
     hideObject->SetActive(false);
