@@ -1,14 +1,12 @@
 #include "script/select_window_controller.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/global_define.h"
 #include "engine/base/text/log.h"
 #include "engine/stage/canvas/canvas.h"
-#include "engine/stage/input/input.h"
 #include "script/scp_controller.h"
 #include "tables/SELabel.h"
 
@@ -21,28 +19,16 @@ void SelectMessageWindow_Controller::SetWindowSize(float window_size_w) {
 }
 
 void SelectMessageWindow_Controller::OnButtonTap() {
-    if (SelectWindowController::I()->IsHurried()) return;
     PlaySound(Sound::confirm);
     SelectWindowController::I()->SetSelectPos(selectNo);
 }
 
 void SelectWindowController::OnAwake() { hideObject->SetActive(false); }
 
-// Whoever taps fast through the text needs a moment to notice the question.
-void SelectWindowController::Update() {
-    constexpr double shortestPause = 0.35, longestWait = 1.5;  // seconds
-    const double now = World::Current().clock.RealTime();
-    for (const Touch& touch : Input::Current().Touches()) {
-        if (touch.phase != TouchPhase::Began) continue;
-        m_IsHurried = now - std::exchange(m_LastPress, now) < shortestPause && now - m_AskedAt < longestWait;
-    }
-}
-
 void SelectWindowController::StartAnimation(const std::vector<std::string>& message_list, int select) {
     ListDestroy();
     if (message_list.empty()) return Log::Error("Select Message List Error");
     m_SelectPos = select;
-    m_AskedAt = World::Current().clock.RealTime();
     hideObject->SetActive(true);
     float widest = 0;
     for (const auto& label : message_list) widest = std::max(widest, AddBox(label).GetTextSize().x);

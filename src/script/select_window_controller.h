@@ -38,14 +38,12 @@ public:
 
     void StartAnimation(const std::vector<std::string>& message_list, int select);  // labels of messages
     void SetSelectPos(int select);
-    void EndAnimation();                            // without an answer
-    bool IsHurried() const { return m_IsHurried; }  // the last press is one of a series that began before the question
+    void EndAnimation();  // without an answer
     void ListDestroy();
     int GetListMax() const { return static_cast<int>(m_MessageWindowList.size()); }
     int GetSelectPos() const { return m_SelectPos; }  // from 0
 
     void OnAwake() override;
-    void Update() override;
 
     void Fields(auto& f) {
         f("hideObject", hideObject);
@@ -63,6 +61,4 @@ private:
     std::string selectMessageWindowObject;  // template of a box
     std::vector<Ref<SelectMessageWindow_Controller>> m_MessageWindowList;
     int m_SelectPos = 0;
-    double m_AskedAt = 0, m_LastPress = 0;  // in real time
-    bool m_IsHurried = false;
 };

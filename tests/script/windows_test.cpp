@@ -93,10 +93,6 @@ TEST_F(ScriptWindows, ATapOnTheSecondAnswerGivesTwo) {
     Tap(second);
     Frames(12);
     EXPECT_EQ(Flag(FlagLabel::Flag_001), 0) << "a tap too early counts for nothing";
-    Tap(glm::vec2(0, 300));
-    Tap(second);
-    Frames(12);
-    EXPECT_EQ(Flag(FlagLabel::Flag_001), 0) << "neither does one of several in quick succession";
     Tap(second);
     Frames(2);
     EXPECT_EQ(Flag(FlagLabel::Flag_001), 2);
