@@ -70,6 +70,12 @@ TEST_F(RowsTest, AStackShowsWhatIsSpareAndWhatIsWorn) {
     EXPECT_EQ(See("Price/Amount").text, "101");
     row.UpdateParam(ShopInfo(stack), 3, 3, true, ListRow::Selling, tap);
     EXPECT_EQ(See("Price/Amount").text, "50");
+
+    const EquipInfo runed{stack.label, 1, static_cast<RuneLabel>(1)};
+    game.equipList.push_back(runed);
+    game.playerInfo[1].saveParam.equip[0] = runed;
+    row.UpdateParam(RecipeInfo{.equip = stack.label}, 3, 3, false, true, tap);
+    EXPECT_EQ(See("Worn").text, "2") << "a recipe makes pieces without runes";
     Tap(row.GetObject().Name());
     EXPECT_EQ(taps, std::vector{3});
 }

@@ -57,14 +57,6 @@ int WornOf(const EquipInfo& piece) {
     return isWorn ? MItem::GetEquipNum(piece) : 0;
 }
 
-// With any runes.
-int WornOf(EquipLabel label) {
-    int worn = 0;
-    for (const EquipInfo& stack : Game().equipList)
-        if (stack.label == label) worn += WornOf(stack);
-    return worn;
-}
-
 ListRowContent Stack(const EquipInfo& piece) {
     ListRowContent row;
     row.name = MItem::GetListName(piece, false);
@@ -179,7 +171,6 @@ ListRowContent ListRow::OfRecipe(EquipLabel label, bool isNew) {
     ListRowContent row = Stack(MItem::GetInfo(label));
     row.name = MItem::GetRecipeName(plain, false);
     row.countTone = Tone::Default;
-    row.worn = WornOf(label);
     row.need = NeedOf(label);
     SetPrice(row, MItem::GetEquipPrice(plain, 100), MItem::GetEquipDemandSpriteNo(plain, 100));
     row.isNew = isNew;
