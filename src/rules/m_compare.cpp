@@ -70,6 +70,7 @@ int PartsName(const PartsLabel& r, const PartsLabel& l) { return Name(r, l); }
 int ItemInfo(const ::ItemInfo& r, const ::ItemInfo& l) { return Ascending(r.label, l.label); }
 int PartsInfo(const ::PartsInfo& r, const ::PartsInfo& l) { return ListID(r.label, l.label); }
 int RuneInfo(const ::RuneInfo& r, const ::RuneInfo& l) { return Ascending(r.label, l.label); }
+int RuneInfoRea(const db::Rune& r, const db::Rune& l) { return Ascending(r.Rare, l.Rare); }
 int ShopCook(const CookLabel& r, const CookLabel& l) { return Descending(Row(r).Price, Row(l).Price); }
 int EnemyLabel(const ::EnemyLabel& r, const ::EnemyLabel& l) { return Ascending(r, l); }
 

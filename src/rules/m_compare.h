@@ -15,6 +15,7 @@ int PartsName(const PartsLabel& r, const PartsLabel& l);
 int ItemInfo(const ::ItemInfo& r, const ::ItemInfo& l);
 int PartsInfo(const ::PartsInfo& r, const ::PartsInfo& l);
 int RuneInfo(const ::RuneInfo& r, const ::RuneInfo& l);
+int RuneInfoRea(const db::Rune& r, const db::Rune& l);
 int ShopCook(const CookLabel& r, const CookLabel& l);  // dearest first
 int EnemyLabel(const ::EnemyLabel& r, const ::EnemyLabel& l);
 int EnemyDropInfo(const ::EnemyDropInfo& r, const ::EnemyDropInfo& l);

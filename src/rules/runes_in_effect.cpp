@@ -4,6 +4,7 @@
 
 #include "engine/base/at.h"
 #include "rules/game.h"
+#include "rules/m_compare.h"
 #include "rules/m_func.h"
 #include "rules/numbers.h"
 #include "tables/EnchantMagicCategory.h"
@@ -17,7 +18,8 @@ namespace {
 
 // Several grades share a rarity.
 bool IsStronger(const db::Rune& left, const db::Rune& right) {
-    return std::tie(left.Rare, left.ValA, left.ValB) > std::tie(right.Rare, right.ValA, right.ValB);
+    const int rarity = MCompare::RuneInfoRea(left, right);
+    return rarity > 0 || (rarity == 0 && std::tie(left.ValA, left.ValB) > std::tie(right.ValA, right.ValB));
 }
 
 }  // namespace
