@@ -90,7 +90,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
     Choose("Quantity/Ok");
     EXPECT_TRUE(Says(Text::TEXT_DIALOG_CHECK_SHOPRUNE));
     GoBack();
-    EXPECT_TRUE(Says(Text::ANNOUNCE_JEWELSHOP02));
+    EXPECT_TRUE(Says(Text::ANNOUNCE_ITEMSHOP04));
     GoBack();
     EXPECT_TRUE(Says(Text::ANNOUNCE_JEWELSHOP01));
 

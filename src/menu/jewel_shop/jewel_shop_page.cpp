@@ -25,8 +25,7 @@ enum Tab { ItemTab, RuneTab };
 constexpr Catalog::Tab tabs[]{{Text::LIST_TAB_ITEM, Text::LABEL_LIST_ITEM, Text::LABEL_LIST_OWNED},
                               {Text::LIST_TAB_RUNE, Text::LABEL_LIST_RUNE, Text::LABEL_LIST_OWNED}};
 
-// A rune is not handed over: the general store puts it on sale.
-Text GuideOf(int tab) { return tab == RuneTab ? Text::ANNOUNCE_JEWELSHOP02 : Text::ANNOUNCE_ITEMSHOP01; }
+Text GuideOf(int tab) { return tab == RuneTab ? Text::ANNOUNCE_ITEMSHOP04 : Text::ANNOUNCE_ITEMSHOP01; }
 
 // Each save is tried, whatever became of the one before.
 bool SaveExchange(BillingShopLabel offer) {
@@ -110,7 +109,7 @@ void Menu_State_JewelShop::AskQuantity(BillingShopLabel offer) {
     const int most = MenuRules::MostUnits(offer);
     if (most < 1) return;
     PlaySound(Sound::confirm);
-    SetGuide(MenuRules::IsRuneOffer(offer) ? GuideOf(RuneTab) : Text::ANNOUNCE_BLACKSMITH02);
+    SetGuide(Text::ANNOUNCE_BLACKSMITH02);
     m_Quantity.Window().Initialize_JewelShop(offer, 1, 1, most, m_Quantity.Slider());
     m_Quantity.Show(
         1, most, [this, offer](int number) { m_Quantity.Window().jewelShop->SetParam(offer, number); },
