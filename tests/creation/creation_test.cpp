@@ -108,7 +108,10 @@ TEST_F(Creation, TheHeroIsEditedAndRegistered) {
 }
 
 TEST_F(Creation, CompanionsAreEditedUndoneAndDealt) {
+    Image& header = *world.FindObject("TopWindowManager")->Find("Panel/Clip")->GetComponent<Image>();
+    header.color = {};  // of an earlier page
     OpenPass(eOpeningSeq::CharaCreate);
+    EXPECT_NE(header.color, Color());
     GoBack(CHARA_LIST);
     Go("Party/Done", CHARA_LIST);
     Go("Card2", CHARA_LIST);
