@@ -1,6 +1,7 @@
 #include "rig/frame_test.h"
 #include "rig/ui_test.h"
 #include "ui/dialog/dialog_message_manager.h"
+#include "ui/dialog/standard_dialogs.h"
 
 namespace {
 
@@ -76,6 +77,19 @@ TEST_F(DialogTest, OneOpenedDuringTheClosingClipsStays) {
     EXPECT_TRUE(Shows("TextTop"));
     EXPECT_FALSE(Shows("TextMiddle")) << "only what the new one was given";
     EXPECT_FALSE(Shows("Set2"));
+}
+
+TEST_F(DialogTest, AnAnswerMayAskTheNextQuestion) {
+    const Callback<int> note(&dialog, [this](int id) { answers.push_back(id); });
+    const Callback<int> askAgain(&dialog,
+                                 [note](int) { AskYesNo(SystemStringLabel::TEXT_DIALOG_CHECK_GO_TITLE, note); });
+    AskYesNo(SystemStringLabel::TEXT_DIALOG_CHECK_GO_TITLE, askAgain);
+    Frames(opening);
+    Tap(yes);
+    Frames(opening);
+    EXPECT_TRUE(Shows("TextMiddle"));
+    Tap(yes);
+    EXPECT_EQ(answers, std::vector{1});
 }
 
 TEST_F(DialogTest, ATapAnywhereAnswersOnceForEachStart) {

@@ -87,6 +87,7 @@ int Town_06_State_Arena::ShowLeague(int index) {
 void Town_06_State_Arena::AskToFight(int index) {
     if (!ArenaRules::IsOpen(m_Leagues[index])) return;
     PlaySound(Sound::confirm);
+    DialogMessageManager::I()->buttonArea->InitializeYesNo();
     DialogMessageManager::I()->textTop->SetParam(Text::TEXT_DIALOG_ARENA_BATTLE);
     StartYesNoDialog({this, &Town_06_State_Arena::OnAnswer});
 }

@@ -133,6 +133,7 @@ void Town_01_State_Skill::AskToTrain() {
     PlaySound(Sound::confirm);
     const int fee = MSkill::GetLvupMony(skill.label, skill.lv, m_NextLv);
     auto& dialog = *DialogMessageManager::I();
+    dialog.buttonArea->InitializeYesNo();
     dialog.textTop->SetParam(Text::TEXT_DIALOG_CHECK_TRAINING);
     dialog.money1->SetParamReportNum(Text::BOX_DIALOG_TRAININGMONEY, false, fee, false);
     dialog.money2->SetParamReportNum(Text::BOX_DIALOG_MONEY, false, Rules::Game().mony - fee, false);

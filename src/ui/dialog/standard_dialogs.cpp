@@ -12,13 +12,13 @@ void AskYesNo(SystemStringLabel text, Callback<int> answer) {
 void AskYesNoText(std::string_view jp, std::string_view en, Callback<int> answer) {
     auto* dialog = DialogMessageManager::Find();
     if (!dialog) return;
+    dialog->buttonArea->InitializeYesNo();
     dialog->textMiddle->SetParam(std::string(jp), std::string(en));
     StartYesNoDialog(std::move(answer));
 }
 
 void StartYesNoDialog(Callback<int> answer) {
     auto* dialog = DialogMessageManager::I();
-    dialog->buttonArea->InitializeYesNo();
     dialog->StartDialog(SystemStringLabel::LABEL_DIALOG_CHECK_TITLE, 0,
                         {dialog,
                          [dialog, answer](int id) {

@@ -11,7 +11,7 @@
 // The answer is 0 for no (also the back key) and 1 for yes.
 void AskYesNo(SystemStringLabel text, Callback<int> answer);
 void AskYesNoText(std::string_view jp, std::string_view en, Callback<int> answer);
-void StartYesNoDialog(Callback<int> answer);  // the caller has filled the dialog's texts
+void StartYesNoDialog(Callback<int> answer);  // after buttonArea->InitializeYesNo() and then the texts
 
 // A notice that the player taps away.
 void ShowNotice(SystemStringLabel text, Callback<> tapped = {});
