@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/audio/play_sound.h"
-#include "core/game/game_system.h"
 #include "core/scenes/mmenu.h"
 #include "engine/base/at.h"
 #include "engine/base/objects/world.h"
@@ -131,8 +130,7 @@ void UITownTopBase::OnMenu() {
     GlobalParam::I()->optionBackFunc = eOptionBackFunc::SYSTEM_TOP;
     GlobalParam::I()->menuTopEndFunc = eMenuTopEndFunc::CLOSE_DOWN;
     MMenu::StartMenu(eMenuState::TOP, true, {this, &UITownTopBase::OnMenuStartFadeOut},
-                     {this, &UITownTopBase::OnMenuEndFadeOut},
-                     {this, [] { GameSystem::I()->SetEventsystemEnable(true); }});
+                     {this, &UITownTopBase::OnMenuEndFadeOut}, nullptr);
 }
 
 Routine UITownTopBase::OnMenuStartFadeOut() {

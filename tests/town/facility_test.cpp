@@ -164,7 +164,16 @@ TEST_F(FacilityFrame, TheBackKeyStillLeavesAfterTheMenu) {
     TapText(Text(SystemStringLabel::BUTTON_MENU));
     PassThroughMenu(*Shed::I()->sceneCamera);
     EXPECT_TRUE(Shows(Text(SystemStringLabel::SCENE_TITLE_GUILD)));
+
+    TapText(Text(SystemStringLabel::BUTTON_MENU));
+    WaitUntil([] { return !Shed::I()->sceneCamera->visible; }, "the menu");
     PressBack();
+    const auto leaves = [&] {
+        controls.input.PressBack();  // until it counts
+        return SceneChangeManager::I()->SceneChangeName() == "Town_00";
+    };
+    WaitUntil(leaves, "the way to the hub");
+    EXPECT_FALSE(GameSystem::I()->GetEventsystemEnable());
     Settle();
     EXPECT_EQ(Scene(), "Town_00");
 }

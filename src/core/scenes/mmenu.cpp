@@ -55,6 +55,7 @@ void AutoSaveAroundMenu(float badgeHeight) {
     if (AutoSavesHere() && GlobalParam::I()->menuAutoSave) AutoSave(badgeHeight);
 }
 
+// The end of the fade turns input back on. `end` comes a frame later, when the player may have started something else.
 Routine BrightenAndCall(CallbackDefault end) {
     SceneChangeManager::I()->StartFadeIn();
     co_await SceneChangeManager::FadeEnd();

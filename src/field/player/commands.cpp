@@ -111,7 +111,6 @@ Routine MapPlayerController::_MenuDestroyEnumerator() {
 
 void MapPlayerController::_MenuEnd() {
     m_HandedOver = false;
-    GameSystem::I()->SetEventsystemEnable(true);
     GiveControlBack();
 }
 

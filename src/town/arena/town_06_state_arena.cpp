@@ -2,7 +2,6 @@
 
 #include "core/audio/play_sound.h"
 #include "core/common/system_define.h"
-#include "core/game/game_system.h"
 #include "core/scenes/mmenu.h"
 #include "rules/game.h"
 #include "tables/Arena.h"
@@ -99,8 +98,7 @@ void Town_06_State_Arena::OnAnswer(int answer) {
     if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI")) AutoSave(saveBadge);
     ArenaRules::Enter(m_Leagues[m_List.Selected()]);
     MMenu::StartBattle(false, {this, &Town_06_State_Arena::_BattleStartEnumerator},
-                       {this, &Town_06_State_Arena::_BattleDestroyEnumerator},
-                       {this, [] { GameSystem::I()->SetEventsystemEnable(true); }});
+                       {this, &Town_06_State_Arena::_BattleDestroyEnumerator}, nullptr);
 }
 
 Routine Town_06_State_Arena::_BattleStartEnumerator() {

@@ -42,8 +42,7 @@ void FacilityState::OfferDebugScreen(Callback<> restore) {
     m_RestoreAfterDebug = std::move(restore);
     TopWindow_Controller::I()->SetDebugCallback(
         {this, [this] {
-             const Callback<> ended(this, [] { GameSystem::I()->SetEventsystemEnable(true); });
-             MFunc::StartDebug(nullptr, {this, &FacilityState::_MenuDestroyEnumerator}, ended);
+             MFunc::StartDebug(nullptr, {this, &FacilityState::_MenuDestroyEnumerator}, nullptr);
          }});
 }
 

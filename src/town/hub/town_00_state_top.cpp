@@ -141,8 +141,7 @@ void Town_00_State_Top::OnMenu() {
     GlobalParam::I()->optionBackFunc = eOptionBackFunc::SYSTEM_TOP;
     GlobalParam::I()->menuTopEndFunc = eMenuTopEndFunc::CLOSE_DOWN;
     MMenu::StartMenu(eMenuState::TOP, true, {this, &Town_00_State_Top::OnMenuStartFadeOut},
-                     {this, &Town_00_State_Top::OnMenuEndFadeOut},
-                     {this, [] { GameSystem::I()->SetEventsystemEnable(true); }});
+                     {this, &Town_00_State_Top::OnMenuEndFadeOut}, nullptr);
 }
 
 Routine Town_00_State_Top::OnMenuStartFadeOut() {
