@@ -41,10 +41,10 @@ TEST(Packages, AnIndexIsCheckedBeforeUse) {
                   "\xEF\xBB\xBF"
                   R"({"version":112,"records":[{"s1":"a","l1":2000000000},{"s1":"b","l1":2000000000}]})",
                   false},
-             Case{"a package listed twice",
+             Case{"of a package listed twice the first record counts",
                   "\xEF\xBB\xBF"
-                  R"({"version":112,"records":[{"s1":"a","u1":1,"l1":2},{"s1":"a","u1":3,"l1":2}]})",
-                  false},
+                  R"({"version":112,"records":[{"s1":"a","u1":4294967295,"l1":2},{"s1":"a","u1":3,"l1":2}]})",
+                  true},
              Case{"two packages in one file",
                   "\xEF\xBB\xBF"
                   R"({"version":112,"records":[{"s1":"a","u1":1,"l1":2},{"s1":"b","u1":1,"l1":2}]})",

@@ -16,13 +16,17 @@ bool IsPlainName(const std::string& name) {
     });
 }
 
-// Two packages of one name, or in one file, would replace each other at every start.
-bool HasDuplicates(const AssetBundleInfo& info) {
-    std::set<std::string_view> names;
+// Of several records with one name the first counts.
+void DropRepeatedNames(AssetBundleInfo& info) {
+    std::set<std::string> names;
+    std::erase_if(info.records, [&](const AssetBundleRecord& record) { return !names.insert(record.s1).second; });
+}
+
+// Two packages in one file would replace each other at every start.
+bool SharesFiles(const AssetBundleInfo& info) {
     std::set<std::uint32_t> files;
-    return !std::ranges::all_of(info.records, [&](const AssetBundleRecord& record) {
-        return names.insert(record.s1).second && files.insert(record.u1).second;
-    });
+    return !std::ranges::all_of(info.records,
+                                [&](const AssetBundleRecord& record) { return files.insert(record.u1).second; });
 }
 
 bool IsSound(const AssetBundleInfo& info) {
@@ -33,7 +37,7 @@ bool IsSound(const AssetBundleInfo& info) {
                        [](const AssetBundleRecord& record) {
                            return IsPlainName(record.s1) && record.l1 >= 0 && record.l1 < largest;
                        }) &&
-           info.GetAllRecordSize() < largest && !HasDuplicates(info);
+           info.GetAllRecordSize() < largest && !SharesFiles(info);
 }
 
 }  // namespace
@@ -84,6 +88,7 @@ bool AssetBundleInfo::Accept(std::string_view file, AssetBundleInfo& info) {
     if (file.size() <= mark) return false;
     AssetBundleInfo read;
     if (!Json::Read(file.substr(mark), read).empty()) return false;
+    DropRepeatedNames(read);
     if (read.version != BuildParam::ASSET_BUNDLE_VERSION || !IsSound(read)) return false;
     info = std::move(read);
     return true;
