@@ -70,14 +70,11 @@ void AssetBundleSystemManager::RetireStalePackages() {
 }
 
 // Quitting between a new index and the end of its download loses the table that named the old files.
-void AssetBundleSystemManager::RemoveLeftovers(std::string_view ending) const {
+void AssetBundleSystemManager::RemoveLeftovers() const {
     std::set<std::string> wanted{PackagePlaces::IndexName()};
     for (const auto& record : m_AssetBundleInfo.records) wanted.insert(record.FileName());
-    std::error_code error;
-    for (const auto& file : fs::directory_iterator(PackagePlaces::Cache(), error)) {
-        const std::string name = file.path().filename();
-        if (name.ends_with(ending) && !wanted.contains(name)) fs::remove(file.path(), error);
-    }
+    PackagePlaces::RemoveCached(".asset", wanted);
+    PackagePlaces::RemoveCached(".part");
 }
 
 void AssetBundleSystemManager::StoreTable(const AssetBundleInfo& table) const {
@@ -85,13 +82,6 @@ void AssetBundleSystemManager::StoreTable(const AssetBundleInfo& table) const {
     preferences.Set("OldAssetBundleInfo", Json::Write(table));
     // Flushed each time: who quits at the title would download everything again.
     if (!preferences.Flush()) Log::Warning("The table of cached packages could not be kept");
-}
-
-bool AssetBundleSystemManager::TakeDownloaded(const AssetBundleRecord& record, const fs::path& part) {
-    if (PackagePlaces::ChecksumOf(part) != record.u2) return false;
-    std::error_code error;
-    fs::rename(part, PackagePlaces::Cache() / record.FileName(), error);
-    return !error;
 }
 
 void AssetBundleSystemManager::DownLoadSccessed(const AssetBundleRecord& record) {

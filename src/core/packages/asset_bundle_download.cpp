@@ -3,24 +3,9 @@
 #include <algorithm>
 
 #include "core/packages/asset_bundle_system_manager.h"
-#include "core/packages/http_request.h"
+#include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
 #include "engine/base/text/log.h"
-
-namespace fs = std::filesystem;
-
-namespace {
-
-constexpr double retryAfter = 0.5, retryAfterDiskError = 5, indexTimeout = 60, longestStall = 30;  // seconds
-constexpr std::int64_t largestIndex = 4 << 20;
-constexpr std::int64_t keptFree = 16 << 20;  // bytes, for saved games
-
-}  // namespace
-
-struct AssetBundleSystemManager::Attempt {
-    std::string problem;  // empty: it succeeded
-    HttpRequest::Cause cause = HttpRequest::Cause::Connection;
-};
 
 Routine AssetBundleSystemManager::FetchIndex() {
     if (PackagePlaces::IsShipped()) {
@@ -28,20 +13,11 @@ Routine AssetBundleSystemManager::FetchIndex() {
                    (PackagePlaces::Shipped() / PackagePlaces::AssetInfoName).string());
         co_return;  // no packages: the first scene shows a message
     }
-    for (bool told = false;; co_await WaitSeconds{retryAfter}) {
-        co_await RequestIndex();
+    for (bool told = false;; co_await WaitSeconds{0.5}) {
+        co_await RequestIndex(&m_ServedIndex);
         if (TakeServedIndex()) co_return;
         if (!std::exchange(told, true)) Log::Warning("The list of packages cannot be fetched, trying on");
     }
-}
-
-Routine AssetBundleSystemManager::RequestIndex() {
-    m_ServedIndex.clear();
-    HttpRequest request(PackagePlaces::ServerAddress(PackagePlaces::IndexName()),
-                        {.largest = largestIndex, .timeout = indexTimeout});
-    co_await WaitUntil{[&request] { return request.IsDone(); }};
-    co_await NextFrame();
-    if (!request.Failed()) m_ServedIndex = request.Body();
 }
 
 bool AssetBundleSystemManager::TakeServedIndex() {
@@ -70,68 +46,20 @@ Routine AssetBundleSystemManager::FetchChanged() {
         co_await WaitUntil{[this] { return !downloadStartWait; }};
     }
     if (!fetched) co_return;
-    for (const char* ending : {".asset", ".part"}) RemoveLeftovers(ending);
+    RemoveLeftovers();
     const int total = m_AssetBundleInfo.GetAllRecordSize();
     m_DownloadCallback(total, total, "");
 }
 
-// Fetches one package; the progress counts from `done` to `total`. Goes on until it has succeeded, or until the server
-// has a list with another package of that name: m_ServedIndex.
+// Fetches one package; the progress counts from `done` to `total`. If the server has a list with another package of
+// that name, it is in m_ServedIndex instead.
 Routine AssetBundleSystemManager::Load_ResToCache(AssetBundleRecord record, int done, int total) {
-    for (bool told = false;;) {
-        co_await WaitForRoom(record.l1);
-        Attempt attempt;
-        co_await RequestPackage(record, done, total, &attempt);
-        if (attempt.problem.empty()) break;
-        if (!std::exchange(told, true))
-            Log::Warning("Package {} cannot be fetched, trying on: {}", record.s1, attempt.problem);
-        if (attempt.cause == HttpRequest::Cause::NotThere) {
-            co_await RequestIndex();
-            AssetBundleInfo served;
-            if (AssetBundleInfo::Accept(m_ServedIndex, served) && !served.Lists(record)) co_return;
-            m_ServedIndex.clear();
-        }
-        co_await WaitSeconds{attempt.cause == HttpRequest::Cause::Disk ? retryAfterDiskError : retryAfter};
-    }
-    DownLoadSccessed(record);
-    m_DownloadCallback(done + static_cast<int>(record.l1), total, record.s1);
-}
-
-Routine AssetBundleSystemManager::WaitForRoom(std::int64_t bytes) {
-    std::error_code error;
-    fs::create_directories(PackagePlaces::Cache(), error);
-    const auto fits = [bytes] {
-        std::error_code unknown;  // then the size reads as the largest one
-        return fs::space(PackagePlaces::Cache(), unknown).available >= static_cast<std::uintmax_t>(bytes + keptFree);
-    };
-    if (!fits()) RemoveLeftovers(".part");  // of a download that was killed
-    while (!fits()) {
-        m_StorageCallback(GetDownLoadSize() + keptFree);
-        co_await WaitSeconds{retryAfter};
-    }
-}
-
-Routine AssetBundleSystemManager::RequestPackage(AssetBundleRecord record, int done, int total, Attempt* attempt) {
-    const fs::path part = PackagePlaces::Cache() / (record.FileName() + ".part");
-    attempt->problem = "it stalled";
-    {
-        HttpRequest request(PackagePlaces::ServerAddress(record.FileName()), {.largest = record.l1, .saveTo = part});
-        std::int64_t seen = 0;
-        double stalled = 0;
-        while (!request.IsDone() && stalled <= longestStall) {
-            stalled = request.Received() == seen ? stalled + World::Current().clock.UnscaledDelta() : 0;
-            seen = request.Received();
-            m_DownloadCallback(done + static_cast<int>(seen), total, record.s1);
-            co_await NextFrame();
-        }
-        co_await NextFrame();
-        if (request.IsDone()) attempt->problem = request.Error();
-        attempt->cause = request.FailureCause();
-        if (attempt->cause == HttpRequest::Cause::Disk)
-            m_StorageCallback(request.IsDiskFull() ? GetDownLoadSize() + keptFree : 0);
-    }
-    if (attempt->problem.empty() && !TakeDownloaded(record, part))
-        *attempt = {"its checksum is wrong", HttpRequest::Cause::NotThere};
-    std::error_code error;
-    if (!attempt->problem.empty()) fs::remove(part, error);
+    PackageDownload download(record);
+    download.onProgress = {
+        this, [&](std::int64_t bytes) { m_DownloadCallback(done + static_cast<int>(bytes), total, record.s1); }};
+    download.onDiskProblem = {
+        this, [this](bool isFull) { m_StorageCallback(isFull ? GetDownLoadSize() + PackageDownload::keptFree : 0); }};
+    co_await download.Run();
+    m_ServedIndex = std::move(download.newIndex);
+    if (m_ServedIndex.empty()) DownLoadSccessed(record);
 }

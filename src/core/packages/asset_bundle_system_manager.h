@@ -1,16 +1,12 @@
 #pragma once
 
-#include <filesystem>
-#include <span>
-
 #include "core/common/singleton_component.h"
 #include "core/packages/asset_bundle_info.h"
 #include "engine/base/objects/callback.h"
 #include "engine/base/storage/package.h"
 
 // Brings the local packages up to date with the server's index, opens those that the start needs and hands out opened
-// ones. A download is verified under a temporary name and only then renamed, so a kill at any moment leaves the old or
-// the new package, never half of one.
+// ones.
 class AssetBundleSystemManager final : public SingletonComponent<AssetBundleSystemManager> {
 public:
     using LoadingCallback = Callback<int, int, std::string>;  // done, total, the package's name
@@ -55,19 +51,15 @@ public:
 
 private:
     using RecordRef = const AssetBundleRecord*;
-    struct Attempt;
     enum class Notice { None, Damaged, Renewed };  // what the player has to be told
 
     Routine StartWork();
     Routine LoadPackages();
     Routine FetchIndex();
-    Routine RequestIndex();
     bool TakeServedIndex();
     Routine FetchChanged();
     Routine OpenStartPackages();
     Routine Load_ResToCache(AssetBundleRecord record, int done, int total);
-    Routine WaitForRoom(std::int64_t bytes);
-    Routine RequestPackage(AssetBundleRecord record, int done, int total, Attempt* attempt);
     Routine FetchAndOpen(AssetBundleRecord record, bool isUnload);
 
     bool IsCached(RecordRef record) const;
@@ -76,10 +68,9 @@ private:
     void DropDamaged();
     void TellPlayer();
     bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
-    bool TakeDownloaded(const AssetBundleRecord& record, const std::filesystem::path& part);
     void DownLoadSccessed(const AssetBundleRecord& record);
     void RetireStalePackages();
-    void RemoveLeftovers(std::string_view ending) const;
+    void RemoveLeftovers() const;
     void StoreTable(const AssetBundleInfo& table) const;
 
     std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record);

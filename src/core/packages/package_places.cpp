@@ -71,3 +71,11 @@ bool PackagePlaces::WriteFile(const fs::path& path, std::string_view bytes) {
     if (file) fs::rename(part, path, error);
     return file && !error;
 }
+
+void PackagePlaces::RemoveCached(std::string_view ending, const std::set<std::string>& kept) {
+    std::error_code error;
+    for (const auto& file : fs::directory_iterator(Cache(), error)) {
+        const std::string name = file.path().filename();
+        if (name.ends_with(ending) && !kept.contains(name)) fs::remove(file.path(), error);
+    }
+}

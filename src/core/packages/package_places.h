@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -25,5 +26,7 @@ std::optional<std::string> FileExistsRead(const std::filesystem::path& path);
 std::optional<std::uint32_t> ChecksumOf(const std::filesystem::path& path);  // as the index holds it
 bool IsIntact(const AssetBundleRecord& record);                              // as the index says; logs it if not
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes);   // whole or not at all
+// Removes the cached files whose names end so, but for those to keep.
+void RemoveCached(std::string_view ending, const std::set<std::string>& kept = {});
 
 }  // namespace PackagePlaces
