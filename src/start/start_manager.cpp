@@ -8,7 +8,6 @@
 #include "core/game/global_static_param.h"
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/download_texts.h"
-#include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
@@ -28,8 +27,6 @@ constexpr Pair message2{"ゲームを終了しますか？", "Quit the game?"};
 constexpr Pair messageYes{"はい", "Yes"}, messageNo{"いいえ", "No"}, messageTitle{"確認", "Check"};
 constexpr Pair messageLoading{"ゲームの起動中 ", "Starting the game..."};
 constexpr Pair messageQuit{"終了", "Quit"};
-constexpr Pair messageBroken{"ゲームのデータが壊れています。\nもう一度ダウンロードしますか？",
-                             "Some of the game's data is damaged.\nDownload it again?"};
 constexpr Pair messageIncomplete{"ゲームのデータが足りません。\nゲームをインストールし直してください。",
                                  "Some of the game's data is missing.\nPlease install the game again."};
 
@@ -115,7 +112,7 @@ Routine StartManager::_IDownLoadStart() {
     Pool_Resources::I().Forget("start");
     AssetBundleSystemManager::I()->downloadStartWait = false;
     co_await WaitUntil{[] { return !AssetBundleSystemManager::I()->m_Loading; }};
-    if (AssetBundleSystemManager::I()->MissingPackages().empty())
+    if (AssetBundleSystemManager::I()->IsComplete())
         m_State = eState::LoadCommonSystem;
     else
         TellMissingPackages();
@@ -142,11 +139,9 @@ void StartManager::AskQuit() {
     Ask(message2[m_StartLanguage], &StartManager::OnQuitAnswer);
 }
 
-// Without these packages nothing can begin: one clear question instead of waiting for ever.
+// One clear message instead of waiting for ever.
 void StartManager::TellMissingPackages() {
     loadingObject->SetActive(false);
-    const bool canFetch = !PackagePlaces::IsShipped() && !SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_DISABLE");
-    if (canFetch) return Ask(messageBroken[m_StartLanguage], &StartManager::OnMissingAnswer);
     auto& dialog = *StartDialogMessageManager::I();
     dialog.buttonArea->Initialize(eDialogMessageButtonType::BUTTON1);
     dialog.buttonArea->SetButtonDebugText(0, messageQuit[m_StartLanguage]);
@@ -183,13 +178,6 @@ void StartManager::OnQuitAnswer(int button) {
         StartDialogMessageManager::I()->CloseDialog();
         m_State = eState::DownloadDialog;
     }
-}
-
-void StartManager::OnMissingAnswer(int button) {
-    StartDialogMessageManager::I()->EndDialog();
-    if (button != 1) return World::Current().AskToQuit();
-    AssetBundleSystemManager::I()->LoadAgain();
-    m_State = eState::LoadAssetBundle;
 }
 
 void StartManager::_SetDownloadText(int num, int max, const std::string& str) {

@@ -51,7 +51,6 @@ private:
     void Ask(const std::string& text, void (StartManager::*answer)(int));
     void OnDownloadAnswer(int button);
     void OnQuitAnswer(int button);
-    void OnMissingAnswer(int button);
     void ShowProgress(std::string text, const std::string& step);
     Language TextLanguage() const { return m_StartLanguage == 0 ? Language::JP : Language::EN; }
 

@@ -89,7 +89,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
     EXPECT_EQ(first.GetDownLoadSize(), index.GetAllRecordSize());
     ASSERT_TRUE(Download(first));
     EXPECT_EQ(TextIn(first, "exceldb"), "first");
-    EXPECT_TRUE(first.MissingPackages().empty());
+    EXPECT_TRUE(first.IsComplete());
 
     auto& unchanged = StartGame();
     ASSERT_TRUE(Until([&] { return unchanged.downloadInited; }));
@@ -169,7 +169,7 @@ TEST_F(DownloadTest, GoesOnTryingWhileNobodyAnswers) {
 
     server.SetReachable(false);
     manager.downloadStartWait = false;
-    ASSERT_TRUE(Until([&] { return WasLogged("Package commonsystem cannot be fetched"); }));
+    ASSERT_TRUE(Until([&] { return WasLogged("Package battle cannot be fetched"); }));
     server.SetReachable(true);
     ASSERT_TRUE(Download(manager));
     ExpectCacheOfIndex();
@@ -260,55 +260,62 @@ TEST_F(DownloadTest, AStallOfThirtySecondsStartsAnew) {
     ExpectCacheOfIndex();
 }
 
-TEST_F(DownloadTest, DamagedPackagesAreFetchedAgainOnRequest) {
+TEST_F(DownloadTest, OnlyADamagedPackageThatTheGameNeedsHoldsTheStart) {
+    ASSERT_TRUE(Download(StartGame()));
+    Damage("exceldb", "text");
+    server.SetReachable(false);
+    auto& manager = StartGame();
+    ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
+    EXPECT_EQ(manager.GetDownLoadSize(), 0) << "no question";
+    manager.downloadStartWait = false;
+    ASSERT_TRUE(Until([&] { return WasLogged("Package exceldb cannot be fetched"); }));
+    EXPECT_TRUE(fs::exists(CacheFile("exceldb")));
+    server.SetReachable(true);
+    ASSERT_TRUE(Until([&] { return !manager.IsLoading(); }));
+    EXPECT_EQ(TextIn(manager, "exceldb"), "first");
+}
+
+TEST_F(DownloadTest, DamageThatShowsDuringPlayIsMendedMeanwhile) {
+    server.Offer("effect", {{"fire.data", "flames"}});
+    ASSERT_TRUE(Download(StartGame()));
+    Damage("effect", "fire.data");
+    server.SetReachable(false);
+    AllowErrors("fire.data in package effect is damaged");
+    for (const char* start : {"first", "second"}) {
+        auto& manager = StartGame();
+        ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
+        EXPECT_EQ(manager.GetDownLoadSize(), 0) << start;
+        ASSERT_TRUE(Download(manager)) << start << " start without the server";
+        EXPECT_FALSE(manager.GetAssetBundle("effect")->Read("fire.data"));
+        ASSERT_TRUE(Until([&] { return WasLogged("Package effect cannot be fetched"); }));
+    }
+    server.SetReachable(true);
+    const AssetBundleRecord& record = *index.GetRecord("effect");
+    ASSERT_TRUE(Until([&] { return PackagePlaces::ChecksumOf(CacheFile("effect")) == record.u2; }));
+    auto& next = StartGame();
+    ASSERT_TRUE(Download(next));
+    EXPECT_EQ(next.GetAssetBundle("effect")->Read("fire.data"), "flames");
+}
+
+TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
+    server.Offer("battle_image", {{"text", "figures"}});
+    server.Offer("forest_a01", {{"text", "map"}});
     server.Offer("town_03", {{"scene.xml", "<scene name='Town_03'/>"}});
     ASSERT_TRUE(Download(StartGame()));
-    // One byte of an asset; the package's list of contents stays whole.
-    Damage("exceldb", "text");
+    for (const char* package : {"battle_image", "forest_a01"})
+        PackagePlaces::WriteFile(CacheFile(package), "no package");
     Damage("town_03", "scene.xml");
     AllowErrors("cannot be opened");
     AllowErrors("scene.xml in package town_03 is damaged");
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
-    EXPECT_EQ(manager.MissingPackages(), (std::vector<std::string>{"exceldb", "town_03"}));
-    manager.LoadAgain();
-    ASSERT_TRUE(Until([&] { return !manager.IsLoading(); }));
-    EXPECT_TRUE(manager.MissingPackages().empty());
-    EXPECT_TRUE(world.templates.Find("Town_03"));
-}
-
-TEST_F(DownloadTest, DamageThatShowsDuringPlayIsMendedAtTheNextStart) {
-    server.Offer("effect", {{"fire.data", "flames"}});
-    ASSERT_TRUE(Download(StartGame()));
-    Damage("effect", "fire.data");
-    auto& manager = StartGame();
-    ASSERT_TRUE(Download(manager));
-    ASSERT_TRUE(manager.MissingPackages().empty());
-    ExpectError("fire.data in package effect is damaged");
-    EXPECT_FALSE(manager.GetAssetBundle("effect")->Read("fire.data"));
-    Frames(1);
-    auto& next = StartGame();
-    ASSERT_TRUE(Until([&] { return next.downloadInited; }));
-    EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("effect")->l1);
-}
-
-TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
-    server.Offer("battle", {{"text", "first"}});
-    server.Offer("forest_a01", {{"text", "map"}});
-    ASSERT_TRUE(Download(StartGame()));
-    for (const char* package : {"battle", "forest_a01"}) PackagePlaces::WriteFile(CacheFile(package), "no package");
-    AllowErrors("cannot be opened");
-    auto& manager = StartGame();
-    ASSERT_TRUE(Download(manager));
-    EXPECT_EQ(TextIn(manager, "battle"), "not open");
+    EXPECT_EQ(TextIn(manager, "battle_image"), "not open") << "nobody waits for it";
     manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
-    EXPECT_TRUE(Until([&] { return TextIn(manager, "forest_a01") == "map"; })) << "within the same call";
-
-    auto& next = StartGame();
-    ASSERT_TRUE(Until([&] { return next.downloadInited; }));
-    EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("battle")->l1);
-    ASSERT_TRUE(Download(next));
-    EXPECT_EQ(TextIn(next, "battle"), "first");
+    EXPECT_TRUE(Until([&] { return TextIn(manager, "forest_a01") == "map"; })) << "a scene waits for its package";
+    manager.StartRoutine(manager.ILoadAssetBundle("town_03", true));
+    EXPECT_TRUE(Until([&] { return world.templates.Find("Town_03") != nullptr; }));
+    EXPECT_TRUE(Until([&] { return TextIn(manager, "battle_image") == "figures"; }));
+    ExpectCacheOfIndex();
 }
 
 TEST_F(DownloadTest, ADamagedMapStaysInTheCacheWhileTheServerIsAway) {
@@ -355,7 +362,15 @@ TEST_F(DownloadTest, ShippedPackagesNeedNoServer) {
     EXPECT_EQ(manager.GetDownLoadSize(), 0);
     ASSERT_TRUE(Download(manager));
     EXPECT_EQ(TextIn(manager, "exceldb"), "first");
+    EXPECT_TRUE(manager.IsComplete());
     EXPECT_EQ(server.Requests(), 0);
+
+    std::string bytes = *PackagePlaces::FileExistsRead(PackagePlaces::Shipped() / "title");
+    bytes[bytes.find("first")] ^= 1;
+    PackagePlaces::WriteFile(PackagePlaces::Shipped() / "title", bytes);
+    auto& damaged = StartGame();
+    ASSERT_TRUE(Download(damaged));
+    EXPECT_FALSE(damaged.IsComplete());
 }
 
 }  // namespace

@@ -24,20 +24,12 @@ void AssetBundleSystemManager::ClearCache(const AssetBundleRecord& record) const
     fs::remove(PackagePlaces::Cache() / record.FileName(), error);
 }
 
-// Removes a file that is not what the index says, so that it is fetched again. Returns false for a sound one.
-bool AssetBundleSystemManager::DropIfDamaged(const AssetBundleRecord& record) {
-    if (PackagePlaces::IsIntact(record)) return false;
-    ClearCache(record);
-    m_Notice = Notice::Damaged;
-    return true;
-}
-
-// A picture or a script proves damaged when it is read, which may be long after the start.
-void AssetBundleSystemManager::DropDamaged() {
+// A picture or a sound proves damaged when it is read, which may be long after the start.
+void AssetBundleSystemManager::NoteDamage() {
     for (AssetBundleData& loaded : m_LoadedAssetBundleList) {
         if (loaded.isKnownDamaged || !loaded.assetBundle || !loaded.assetBundle->IsDamaged()) continue;
         loaded.isKnownDamaged = true;
-        if (const RecordRef record = m_AssetBundleInfo.GetRecord(loaded.filePath)) DropIfDamaged(*record);
+        if (const RecordRef record = m_AssetBundleInfo.GetRecord(loaded.filePath)) m_Damaged.push_back(*record);
     }
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "core/common/system_define.h"
+#include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
 #include "core/scenes/scene_change_manager.h"
@@ -21,10 +22,13 @@ constexpr auto initLoadAssetBundle = std::to_array<std::string_view>(
      "town_04",   "town_05",      "town_06",      "town_07",     "debug"});
 constexpr int startCount = static_cast<int>(initLoadAssetBundle.size());
 
+// Without these there is no game. They are small and checked whole at each start: with one wrong byte in them the start
+// would never end, or a battle that cannot begin would count as won.
+constexpr auto essential =
+    std::to_array<std::string_view>({"commonsystem", "exceldb", "title", "ui_template", "scp", "menu", "battle"});
+
 // Used by scripts and the manual; not counted as part of the start.
 constexpr auto openedSilently = std::to_array<std::string_view>({"event_image", "manual_image"});
-
-constexpr auto essential = std::to_array<std::string_view>({"commonsystem", "exceldb", "title", "ui_template"});
 
 }  // namespace
 
@@ -44,15 +48,25 @@ Routine AssetBundleSystemManager::StartWork() {
         if (!PackagePlaces::IsShipped()) StoreTable(m_AssetBundleInfo);
         downloadInited = true;
         co_await WaitUntil{[this] { return !downloadStartWait; }};
-        co_await LoadPackages();
+        CheckEssentials();
+        co_await FetchChanged();
+        co_await OpenStartPackages();
+        // The files are as listed, so only another list can help.
+        std::error_code error;
+        if (!IsComplete() && !PackagePlaces::IsShipped())
+            std::filesystem::remove(PackagePlaces::Cache() / PackagePlaces::IndexName(), error);
     }
     m_LoadingCallback(startCount, startCount, "GameSystem Load");
     m_Loading = false;
 }
 
-Routine AssetBundleSystemManager::LoadPackages() {
-    co_await FetchChanged();
-    co_await OpenStartPackages();
+// A damaged one counts as missing. Its file stays until the new one is whole.
+void AssetBundleSystemManager::CheckEssentials() {
+    for (const auto name : essential) {
+        const RecordRef record = m_AssetBundleInfo.GetRecord(name);
+        if (record && IsCached(record) && !PackagePlaces::IsIntact(*record))
+            (PackagePlaces::IsShipped() ? m_AssetBundleInfo : m_OldAssetBundleTable).RemoveRecord(name);
+    }
 }
 
 std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const AssetBundleRecord& record) {
@@ -60,16 +74,10 @@ std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const
         Log::Error("AssetBundleCache is not {}", record.s1);
         return nullptr;
     }
-    const auto file = PackagePlaces::FileOf(record);
-    std::unique_ptr<Package> package;
-    // These are small, and with one wrong byte in them the start would never end.
-    const bool isChecked = std::ranges::count(essential, record.s1) > 0;
-    if (isChecked && PackagePlaces::ChecksumOf(file) != record.u2)
-        Log::Error("Package {} cannot be opened: it is missing or damaged", file.string());
-    else
-        package = Package::Open(file, PackagePlaces::IsShipped() ? std::nullopt : std::optional(record.u1));
-    const bool isExpected = package && package->Name() == record.s1;
-    return isExpected || !DropIfDamaged(record) ? std::move(package) : nullptr;
+    auto package = Package::Open(PackagePlaces::FileOf(record),
+                                 PackagePlaces::IsShipped() ? std::nullopt : std::optional(record.u1));
+    if (!package || package->Name() != record.s1) m_Damaged.push_back(record);
+    return package;
 }
 
 // Templates and scenes of an opened package can be used at once, with their pictures. Figures are many: their sheets
@@ -99,8 +107,6 @@ Routine AssetBundleSystemManager::OpenStartPackages() {
         if (const RecordRef record = m_AssetBundleInfo.GetRecord(name))
             Register(Load_CacheToAssetBundle(*record), true);
 
-    DropDamaged();
-
     // The renderer builds its few shaders when it needs them; the two steps keep their place in the progress.
     co_await NextFrame();
     m_LoadingCallback(startCount, startCount, "CustomShaderVariantCollection WarmUp");
@@ -111,15 +117,11 @@ Routine AssetBundleSystemManager::OpenStartPackages() {
 
 void AssetBundleSystemManager::Update() {
     if (m_Loading) return;
-    DropDamaged();
+    NoteDamage();
+    if (!m_Damaged.empty() && !m_Fetch.IsRunning()) m_Fetch = StartRoutine(FetchDamaged());
     if (m_Notice != Notice::None && SceneChangeManager::IsActive(false) && SceneChangeManager::I()->isIdle() &&
         Input::Current().IsGateOpen() && !Ports::Dialog::isActive())
         TellPlayer();
-}
-
-// Only a shipped package stays damaged; a downloaded one has left the cache with a notice of its own.
-void AssetBundleSystemManager::TellOfMissingScene() {
-    if (PackagePlaces::IsShipped()) m_Notice = Notice::Damaged;
 }
 
 // Until it is tapped away: a scene change closes every dialog.
@@ -128,42 +130,13 @@ void AssetBundleSystemManager::TellPlayer() {
     if (m_Notice == Notice::Renewed)
         Ports::Dialog::Tell("ゲームのデータが新しくなりました。\n次の起動時にダウンロードします。",
                             "There is new data for the game.\nIt will be downloaded at the next start.", tapped);
-    else if (PackagePlaces::IsShipped())
+    else
         Ports::Dialog::Tell("ゲームのデータの一部が壊れています。\nゲームをインストールし直してください。",
                             "Some of the game's data is damaged.\nPlease install the game again.", tapped);
-    else
-        Ports::Dialog::Tell("ゲームのデータの一部が壊れています。\n次の起動時にダウンロードし直します。",
-                            "Some of the game's data is damaged.\nIt will be downloaded again at the next start.",
-                            tapped);
 }
 
-std::vector<std::string> AssetBundleSystemManager::MissingPackages() const {
-    std::vector<std::string> missing;
-    for (const auto name : essential)
-        if (!GetAssetBundle(name)) missing.emplace_back(name);
-    for (const AssetBundleRecord& record : m_AssetBundleInfo.records)
-        if (!IsCached(&record) && std::ranges::count(missing, record.s1) == 0) missing.push_back(record.s1);
-    return missing;
-}
-
-void AssetBundleSystemManager::LoadAgain() {
-    // A package that is as listed and yet of no use: only another list can help.
-    const auto isHopeless = [this](const std::string& name) {
-        const RecordRef record = m_AssetBundleInfo.GetRecord(name);
-        return !record || IsCached(record);
-    };
-    std::error_code error;
-    if (std::ranges::any_of(MissingPackages(), isHopeless))
-        std::filesystem::remove(PackagePlaces::Cache() / PackagePlaces::IndexName(), error);
-    while (!m_LoadedAssetBundleList.empty()) {
-        const std::string name = m_LoadedAssetBundleList.back().filePath;
-        name.empty() ? m_LoadedAssetBundleList.pop_back() : UnloadAssetBundle(name);
-    }
-    m_AssetBundleInfo = {};
-    m_Notice = Notice::None;
-    downloadInited = false;
-    m_Loading = true;
-    StartRoutine(StartWork());
+bool AssetBundleSystemManager::IsComplete() const {
+    return std::ranges::all_of(essential, [this](std::string_view name) { return GetAssetBundle(name) != nullptr; });
 }
 
 std::vector<const Package*> AssetBundleSystemManager::OpenPackages() const {
@@ -185,7 +158,8 @@ std::unique_ptr<Package> AssetBundleSystemManager::OpenAhead(std::string_view na
 }
 
 Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnload) {
-    if (GetAssetBundle(name)) co_return;
+    if (const Package* open = GetAssetBundle(name); open && !open->IsDamaged()) co_return;
+    UnloadAssetBundle(name);
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);
     if (record)
         co_await FetchAndOpen(*record, isUnload);
@@ -194,25 +168,41 @@ Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnlo
     if (!GetAssetBundle(name)) Log::Error("[AssetBundleSystemManager] LoadAssetBundle Error!!! {}", name);
 }
 
+// A scene's package is checked whole: it is small, and of no use with a wrong byte in it.
 Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool isUnload) {
-    // A map is checked whole: it is small, and of no use with a wrong byte in it. A damaged one stays until the new one
-    // is there. Otherwise the next start could not do without the server.
-    if (PackagePlaces::IsShipped()) {
-        DropIfDamaged(record);
-    } else if (!PackagePlaces::IsIntact(record)) {
-        co_await Load_ResToCache(record, 0, static_cast<int>(record.l1));
-        m_Notice = Notice::None;
-    }
-    if (!m_ServedIndex.empty()) {
-        // The other packages of this run would not fit the new one: the next start takes them all.
-        PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), std::exchange(m_ServedIndex, {}));
-        m_Notice = Notice::Renewed;
-        co_return;
+    if (!PackagePlaces::IsShipped() && !PackagePlaces::IsIntact(record)) {
+        m_Fetch.Stop();  // the player waits for this one
+        m_Fetch = StartRoutine(Load_ResToCache(record, 0, static_cast<int>(record.l1)));
+        co_await m_Fetch;
+        if (LeaveToNextStart(std::exchange(m_ServedIndex, {}))) co_return;
     }
     if (auto package = Load_CacheToAssetBundle(record)) {
         Register(std::move(package), isUnload);
         co_await NextFrame();
     }
+}
+
+// Fetches a damaged package again while the game goes on. Its file stays until the new one is whole: without it, the
+// next start would have to wait for the server. A shipped one cannot be fetched.
+Routine AssetBundleSystemManager::FetchDamaged() {
+    const AssetBundleRecord record = m_Damaged.front();
+    if (PackagePlaces::IsShipped()) {
+        m_Notice = Notice::Damaged;
+    } else if (!PackagePlaces::IsIntact(record)) {
+        PackageDownload download(record);
+        co_await download.Run();
+        if (!LeaveToNextStart(download.newIndex) && !GetAssetBundle(record.s1))
+            Register(Load_CacheToAssetBundle(record), true);
+    }
+    m_Damaged.pop_front();
+}
+
+// The packages of a new list would not fit the others of this run.
+bool AssetBundleSystemManager::LeaveToNextStart(const std::string& index) {
+    if (index.empty()) return false;
+    PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), index);
+    m_Notice = Notice::Renewed;
+    return true;
 }
 
 void AssetBundleSystemManager::UnloadAssetBundle(std::string_view name) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "core/common/singleton_component.h"
 #include "core/packages/asset_bundle_info.h"
 #include "engine/base/objects/callback.h"
@@ -29,11 +31,7 @@ public:
 
     bool IsLoading() const { return m_Loading; }
     int GetDownLoadSize() const;  // bytes to fetch
-
-    // After loading: the packages without which the game cannot begin, and damaged ones that can be fetched again. The
-    // second function makes another attempt.
-    std::vector<std::string> MissingPackages() const;
-    void LoadAgain();
+    bool IsComplete() const;      // after loading: whether the game can begin
 
     Package* GetAssetBundle(std::string_view name) const;  // null unless it is open
     std::vector<const Package*> OpenPackages() const;      // valid until one is closed
@@ -43,9 +41,6 @@ public:
     void UnloadAssetBundle(std::string_view name);  // what was read from it stays usable
     void UnloadAssetBundleAll();
 
-    // Shows the player why the game went back to the title.
-    void TellOfMissingScene();
-
     void Start() override { StartRoutine(StartWork()); }
     void Update() override;
 
@@ -54,18 +49,19 @@ private:
     enum class Notice { None, Damaged, Renewed };  // what the player has to be told
 
     Routine StartWork();
-    Routine LoadPackages();
     Routine FetchIndex();
     bool TakeServedIndex();
     Routine FetchChanged();
     Routine OpenStartPackages();
     Routine Load_ResToCache(AssetBundleRecord record, int done, int total);
     Routine FetchAndOpen(AssetBundleRecord record, bool isUnload);
+    Routine FetchDamaged();
+    bool LeaveToNextStart(const std::string& index);
 
     bool IsCached(RecordRef record) const;
     void ClearCache(const AssetBundleRecord& record) const;
-    bool DropIfDamaged(const AssetBundleRecord& record);
-    void DropDamaged();
+    void CheckEssentials();
+    void NoteDamage();
     void TellPlayer();
     bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
     void DownLoadSccessed(const AssetBundleRecord& record);
@@ -76,9 +72,11 @@ private:
     std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record);
     void Register(std::unique_ptr<Package> package, bool isUnload);
 
-    AssetBundleInfo m_AssetBundleInfo;      // the current index
-    AssetBundleInfo m_OldAssetBundleTable;  // what the cache held before
-    std::string m_ServedIndex;              // the server's index file, until it is the current one
+    AssetBundleInfo m_AssetBundleInfo;        // the current index
+    AssetBundleInfo m_OldAssetBundleTable;    // what the cache held before
+    std::string m_ServedIndex;                // the server's index file, until it is the current one
+    std::deque<AssetBundleRecord> m_Damaged;  // to be fetched again
+    RoutineHandle m_Fetch;                    // after the start: one package at a time
     Notice m_Notice = Notice::None;
     std::vector<AssetBundleData> m_LoadedAssetBundleList;
     int m_LoadedNum = 0;

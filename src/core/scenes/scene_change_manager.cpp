@@ -4,7 +4,6 @@
 #include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
-#include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/pool_resources.h"
 #include "core/scenes/overlay_scenes.h"
 #include "engine/base/objects/world.h"
@@ -156,7 +155,6 @@ Routine SceneChangeManager::LoadOrReturnToTitle() {
         }
         Log::Error("[SceneChangeManager] The scene \"{}\" cannot be loaded", m_eCurrentScene);
         if (m_eCurrentScene == title) break;
-        if (AssetBundleSystemManager::IsActive(false)) AssetBundleSystemManager::I()->TellOfMissingScene();
         m_eCurrentScene = title;
     }
     StartFadeIn();
