@@ -7,11 +7,8 @@
 #include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
-#include "core/scenes/scene_change_manager.h"
 #include "engine/base/storage/preferences.h"
 #include "engine/base/text/json.h"
-#include "engine/stage/input/input.h"
-#include "ports/ui.h"
 
 namespace {
 
@@ -119,20 +116,7 @@ void AssetBundleSystemManager::Update() {
     if (m_Loading) return;
     NoteDamage();
     if (!m_Damaged.empty() && !m_Fetch.IsRunning()) m_Fetch = StartRoutine(FetchDamaged());
-    if (m_Notice != Notice::None && SceneChangeManager::IsActive(false) && SceneChangeManager::I()->isIdle() &&
-        Input::Current().IsGateOpen() && !Ports::Dialog::isActive())
-        TellPlayer();
-}
-
-// Until it is tapped away: a scene change closes every dialog.
-void AssetBundleSystemManager::TellPlayer() {
-    const Callback<> tapped(this, [this] { m_Notice = Notice::None; });
-    if (m_Notice == Notice::Renewed)
-        Ports::Dialog::Tell("ゲームのデータが新しくなりました。\n次の起動時にダウンロードします。",
-                            "There is new data for the game.\nIt will be downloaded at the next start.", tapped);
-    else
-        Ports::Dialog::Tell("ゲームのデータの一部が壊れています。\nゲームをインストールし直してください。",
-                            "Some of the game's data is damaged.\nPlease install the game again.", tapped);
+    m_Notice.ShowWhenIdle();
 }
 
 bool AssetBundleSystemManager::IsComplete() const {
@@ -187,7 +171,7 @@ Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool is
 Routine AssetBundleSystemManager::FetchDamaged() {
     const AssetBundleRecord record = m_Damaged.front();
     if (PackagePlaces::IsShipped()) {
-        m_Notice = Notice::Damaged;
+        m_Notice.Set(PackageNotice::Kind::Damaged);
     } else if (!PackagePlaces::IsIntact(record)) {
         PackageDownload download(record);
         co_await download.Run();
@@ -201,7 +185,7 @@ Routine AssetBundleSystemManager::FetchDamaged() {
 bool AssetBundleSystemManager::LeaveToNextStart(const std::string& index) {
     if (index.empty()) return false;
     PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), index);
-    m_Notice = Notice::Renewed;
+    m_Notice.Set(PackageNotice::Kind::Renewed);
     return true;
 }
 

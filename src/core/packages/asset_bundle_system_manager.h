@@ -4,6 +4,7 @@
 
 #include "core/common/singleton_component.h"
 #include "core/packages/asset_bundle_info.h"
+#include "core/packages/package_notice.h"
 #include "engine/base/objects/callback.h"
 #include "engine/base/storage/package.h"
 
@@ -46,7 +47,6 @@ public:
 
 private:
     using RecordRef = const AssetBundleRecord*;
-    enum class Notice { None, Damaged, Renewed };  // what the player has to be told
 
     Routine StartWork();
     Routine FetchIndex();
@@ -62,7 +62,6 @@ private:
     void ClearCache(const AssetBundleRecord& record) const;
     void CheckEssentials();
     void NoteDamage();
-    void TellPlayer();
     bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
     void DownLoadSccessed(const AssetBundleRecord& record);
     void RetireStalePackages();
@@ -77,7 +76,7 @@ private:
     std::string m_ServedIndex;                // the server's index file, until it is the current one
     std::deque<AssetBundleRecord> m_Damaged;  // to be fetched again
     RoutineHandle m_Fetch;                    // after the start: one package at a time
-    Notice m_Notice = Notice::None;
+    PackageNotice m_Notice;
     std::vector<AssetBundleData> m_LoadedAssetBundleList;
     int m_LoadedNum = 0;
 };
