@@ -1,15 +1,36 @@
-// The local side of the package manager: which files are there, which must come, which may go.
+// Brings the cache up to date: which packages are there, which must be fetched, which may go.
 
+#include <algorithm>
 #include <set>
 
 #include "core/common/system_define.h"
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
-#include "core/platform/app_folders.h"
 #include "engine/base/storage/preferences.h"
 #include "engine/base/text/json.h"
+#include "engine/base/text/log.h"
 
 namespace fs = std::filesystem;
+
+namespace {
+
+void StoreTable(const AssetBundleInfo& table) {
+    Preferences& preferences = Preferences::Current();
+    preferences.Set("OldAssetBundleInfo", Json::Write(table));
+    // Flushed each time: who quits at the title would download everything again.
+    if (!preferences.Flush()) Log::Warning("The table of cached packages could not be kept");
+}
+
+// Quitting between a new index and the end of its download loses the table that named the old files.
+void RemoveLeftovers(const AssetBundleInfo& index) {
+    std::set<std::string> wanted{PackagePlaces::IndexName()};
+    for (const auto& record : index.records) wanted.insert(record.FileName());
+    PackagePlaces::RemoveCached(".asset", wanted);
+    PackagePlaces::RemoveCached(".part");
+}
+
+}  // namespace
 
 bool AssetBundleSystemManager::IsCached(RecordRef record) const {
     if (PackagePlaces::IsShipped()) return true;
@@ -22,15 +43,6 @@ void AssetBundleSystemManager::ClearCache(const AssetBundleRecord& record) const
     if (record.s1.empty()) return Log::Warning("[AssetBundleSystemManager] Argument Error");
     std::error_code error;
     fs::remove(PackagePlaces::Cache() / record.FileName(), error);
-}
-
-// A picture or a sound proves damaged when it is read, which may be long after the start.
-void AssetBundleSystemManager::NoteDamage() {
-    for (AssetBundleData& loaded : m_LoadedAssetBundleList) {
-        if (loaded.isKnownDamaged || !loaded.assetBundle || !loaded.assetBundle->IsDamaged()) continue;
-        loaded.isKnownDamaged = true;
-        if (const RecordRef record = m_AssetBundleInfo.GetRecord(loaded.filePath)) m_Damaged.push_back(*record);
-    }
 }
 
 bool AssetBundleSystemManager::CheckLoad_ResToCache(RecordRef record, RecordRef previous) const {
@@ -51,6 +63,14 @@ int AssetBundleSystemManager::GetDownLoadSize() const {
     return static_cast<int>(std::min<std::int64_t>(size, INT32_MAX));
 }
 
+void AssetBundleSystemManager::CompareWithCache() {
+    const std::string table = Preferences::Current().Get("OldAssetBundleInfo");
+    if (table.empty() || !Json::Read(table, m_OldAssetBundleTable).empty())
+        m_OldAssetBundleTable = {BuildParam::ASSET_BUNDLE_VERSION, {}};
+    RetireStalePackages();
+    if (!PackagePlaces::IsShipped()) StoreTable(m_AssetBundleInfo);
+}
+
 void AssetBundleSystemManager::RetireStalePackages() {
     std::vector<AssetBundleRecord> stale;
     for (const auto& record : m_OldAssetBundleTable.records)
@@ -61,24 +81,66 @@ void AssetBundleSystemManager::RetireStalePackages() {
     }
 }
 
-// Quitting between a new index and the end of its download loses the table that named the old files.
-void AssetBundleSystemManager::RemoveLeftovers() const {
-    std::set<std::string> wanted{PackagePlaces::IndexName()};
-    for (const auto& record : m_AssetBundleInfo.records) wanted.insert(record.FileName());
-    PackagePlaces::RemoveCached(".asset", wanted);
-    PackagePlaces::RemoveCached(".part");
-}
-
-void AssetBundleSystemManager::StoreTable(const AssetBundleInfo& table) const {
-    Preferences& preferences = Preferences::Current();
-    preferences.Set("OldAssetBundleInfo", Json::Write(table));
-    // Flushed each time: who quits at the title would download everything again.
-    if (!preferences.Flush()) Log::Warning("The table of cached packages could not be kept");
-}
-
 void AssetBundleSystemManager::DownLoadSccessed(const AssetBundleRecord& record) {
     const RecordRef previous = m_OldAssetBundleTable.GetRecord(record.s1);
     if (previous && previous->u1 != record.u1) ClearCache(*previous);
     m_OldAssetBundleTable.UpdateRecord(record);
     StoreTable(m_OldAssetBundleTable);
+}
+
+Routine AssetBundleSystemManager::FetchIndex() {
+    if (PackagePlaces::IsShipped()) {
+        Log::Error("{} is missing or of another version",
+                   (PackagePlaces::Shipped() / PackagePlaces::AssetInfoName).string());
+        co_return;  // no packages: the first scene shows a message
+    }
+    for (bool told = false;; co_await WaitSeconds{0.5}) {
+        co_await RequestIndex(&m_ServedIndex);
+        if (TakeServedIndex()) co_return;
+        if (!std::exchange(told, true)) Log::Warning("The list of packages cannot be fetched, trying on");
+    }
+}
+
+bool AssetBundleSystemManager::TakeServedIndex() {
+    const std::string file = std::exchange(m_ServedIndex, {});
+    if (!AssetBundleInfo::Accept(file, m_AssetBundleInfo)) return false;
+    PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file);
+    return true;
+}
+
+Routine AssetBundleSystemManager::FetchChanged() {
+    bool fetched = false;
+    for (;; fetched = true) {
+        int done = 0;  // bytes of the packages before the next one that must be fetched
+        const auto& records = m_AssetBundleInfo.records;
+        const auto next = std::ranges::find_if(records, [&](const AssetBundleRecord& record) {
+            if (CheckLoad_ResToCache(&record, m_OldAssetBundleTable.GetRecord(record.s1))) return true;
+            done += static_cast<int>(record.l1);
+            return false;
+        });
+        if (next == records.end()) break;
+        co_await Load_ResToCache(*next, done, m_AssetBundleInfo.GetAllRecordSize());
+        const int agreed = GetDownLoadSize();
+        if (!TakeServedIndex()) continue;
+        RetireStalePackages();
+        downloadStartWait = GetDownLoadSize() > agreed;
+        co_await WaitUntil{[this] { return !downloadStartWait; }};
+    }
+    if (!fetched) co_return;
+    RemoveLeftovers(m_AssetBundleInfo);
+    const int total = m_AssetBundleInfo.GetAllRecordSize();
+    m_DownloadCallback(total, total, "");
+}
+
+// Fetches one package; the progress counts from `done` to `total`. If the server has a list with another package of
+// that name, it is in m_ServedIndex instead.
+Routine AssetBundleSystemManager::Load_ResToCache(AssetBundleRecord record, int done, int total) {
+    PackageDownload download(record);
+    download.onProgress = {
+        this, [&](std::int64_t bytes) { m_DownloadCallback(done + static_cast<int>(bytes), total, record.s1); }};
+    download.onDiskProblem = {
+        this, [this](bool isFull) { m_StorageCallback(isFull ? GetDownLoadSize() + PackageDownload::keptFree : 0); }};
+    co_await download.Run();
+    m_ServedIndex = std::move(download.newIndex);
+    if (m_ServedIndex.empty()) DownLoadSccessed(record);
 }

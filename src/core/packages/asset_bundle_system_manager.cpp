@@ -7,8 +7,8 @@
 #include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
-#include "engine/base/storage/preferences.h"
-#include "engine/base/text/json.h"
+#include "engine/base/objects/world.h"
+#include "engine/base/text/log.h"
 
 namespace {
 
@@ -37,12 +37,7 @@ Routine AssetBundleSystemManager::StartWork() {
                                                              ? PackagePlaces::Shipped() / PackagePlaces::AssetInfoName
                                                              : PackagePlaces::Cache() / PackagePlaces::IndexName());
         if (!index || !AssetBundleInfo::Accept(*index, m_AssetBundleInfo)) co_await FetchIndex();
-
-        const std::string table = Preferences::Current().Get("OldAssetBundleInfo");
-        if (table.empty() || !Json::Read(table, m_OldAssetBundleTable).empty())
-            m_OldAssetBundleTable = {BuildParam::ASSET_BUNDLE_VERSION, {}};
-        RetireStalePackages();
-        if (!PackagePlaces::IsShipped()) StoreTable(m_AssetBundleInfo);
+        CompareWithCache();
         downloadInited = true;
         co_await WaitUntil{[this] { return !downloadStartWait; }};
         CheckEssentials();
@@ -163,6 +158,15 @@ Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool is
     if (auto package = Load_CacheToAssetBundle(record)) {
         Register(std::move(package), isUnload);
         co_await NextFrame();
+    }
+}
+
+// A picture or a sound proves damaged when it is read, which may be long after the start.
+void AssetBundleSystemManager::NoteDamage() {
+    for (AssetBundleData& loaded : m_LoadedAssetBundleList) {
+        if (loaded.isKnownDamaged || !loaded.assetBundle || !loaded.assetBundle->IsDamaged()) continue;
+        loaded.isKnownDamaged = true;
+        if (const RecordRef record = m_AssetBundleInfo.GetRecord(loaded.filePath)) m_Damaged.push_back(*record);
     }
 }
 

@@ -64,9 +64,8 @@ private:
     void NoteDamage();
     bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
     void DownLoadSccessed(const AssetBundleRecord& record);
+    void CompareWithCache();
     void RetireStalePackages();
-    void RemoveLeftovers() const;
-    void StoreTable(const AssetBundleInfo& table) const;
 
     std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record);
     void Register(std::unique_ptr<Package> package, bool isUnload);
