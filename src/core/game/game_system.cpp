@@ -16,6 +16,7 @@
 #include "engine/stage/input/input.h"
 #include "ports/debug.h"
 #include "ports/script.h"
+#include "ports/system.h"
 #include "ports/ui.h"
 #include "state/random_table.h"
 #include "tables/SystemStringLabel.h"
@@ -39,6 +40,12 @@ void GameSystem::OnAwake() {
 
 bool GameSystem::isLoad() const {
     return !m_StartLoad || m_isLoad || !GlobalParam::IsActive(false) || !GlobalParam::I()->Initialized();
+}
+
+Routine GameSystem::systemLoad() {
+    SetSceneLoadCall();
+    co_await Ports::System::LoadGame();
+    m_isLoad = false;
 }
 
 void GameSystem::Update() {
