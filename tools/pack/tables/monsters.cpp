@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <span>
+#include <utility>
 
 #include "engine/base/text/text_values.h"
 #include "tables/rules.h"
@@ -123,8 +124,13 @@ void FillBossEncounters(Tables& tables) {
         tables.Enemy.Edit(firstBoss + i).EncountMap = DungeonOf({0, homes[i]});
     }
     AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_001_WOLF, dungeons[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00);
-    tables.EnemyEncount.Use(EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF).BattleBGName = {"bg_grassland_ring",
-                                                                                       "bg_grassland_ring_hard"};
+    // The scenes before these fights show more than the dungeon's usual background.
+    constexpr std::pair<int, std::string_view> places[] = {
+        {EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF, "bg_grassland_ring"},
+        {EnemyEncountLabel::ENCOUNT_BOSS_AURA1, "bg_ruins_b"},
+        {EnemyEncountLabel::ENCOUNT_BOSS_ROBOSUTEP, "bg_ruins_foundry"}};
+    for (const auto& [encounter, place] : places)
+        tables.EnemyEncount.Use(encounter).BattleBGName = {std::string(place), std::string(place) + "_hard"};
 }
 
 // The last match of each arena brings back bosses that the story has passed by its level: one with two ordinary
