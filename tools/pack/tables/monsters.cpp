@@ -127,7 +127,7 @@ void FillBossEncounters(Tables& tables) {
     // The scenes before these fights show more than the dungeon's usual background.
     constexpr std::pair<int, std::string_view> places[] = {
         {EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF, "bg_grassland_ring"},
-        {EnemyEncountLabel::ENCOUNT_BOSS_AURA1, "bg_ruins_b"},
+        {EnemyEncountLabel::ENCOUNT_BOSS_AURA1, "bg_ruins_throne"},
         {EnemyEncountLabel::ENCOUNT_BOSS_ROBOSUTEP, "bg_ruins_foundry"}};
     for (const auto& [encounter, place] : places)
         tables.EnemyEncount.Use(encounter).BattleBGName = {std::string(place), std::string(place) + "_hard"};
