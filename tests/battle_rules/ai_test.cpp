@@ -128,10 +128,33 @@ TEST_F(Ai, TheFirstSkillToAskAboutAStatusAnswersForAll) {
 TEST_F(Ai, ASubJobCountsThreeTenths) {
     hero.saveParam.subJob = JobLabel::JOB_09_SAGE;
     Row(JobLabel::JOB_09_SAGE).AIParam.fill(50);
+    Row(hero.saveParam.mainJob).BossAIParam.fill(20);
     field.activeChara = &hero;
-    field.aiFuncPar.fill(100);
-    MBattleEnemy::SetAIParam();
-    EXPECT_THAT(field.aiFuncPar, ElementsAre(85, 85, 85, 85, 85, 85, 85, 85, 85, 100, 100));
+    for (const auto& [boss, weight] : {std::pair{false, 85}, {true, 14}}) {
+        field.bossBattle = boss;
+        field.aiFuncPar.fill(100);
+        MBattleEnemy::SetAIParam();
+        auto expected = std::vector(9, weight);
+        expected.insert(expected.end(), {100, 100});  // escape and kill are not scaled
+        EXPECT_THAT(field.aiFuncPar, testing::ElementsAreArray(expected));
+    }
+}
+
+TEST_F(Ai, EachModeWeighsTheCategoriesInItsWay) {
+    Teach(hero, SKILL_051_PRIEST_HEALING, support, allies);
+    Teach(hero, SKILL_053_PRIEST_BRAVE, support, allies);
+    Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {150});
+    Teach(hero, SKILL_061_WIZARD_FIREBALL, magic, opponents, {150});
+    Hp(ally) = 50;
+    // Heal, revive, attack, attack skills, magic (counted with them), buff
+    for (const auto& [mode, weights] : {std::pair{eAIType::Normal, std::array{150, 0, 60, 300, 0, 0}},
+                                        {eAIType::Heal, {300, 0, 60, 300, 0, 0}},
+                                        {eAIType::Buff, {150, 0, 60, 300, 0, 100}},
+                                        {eAIType::Eco, {150, 0, 300, 150, 0, 0}}}) {
+        game.battleAiType = mode;
+        Decide(hero, {0});
+        EXPECT_THAT(std::span(field.aiFuncPar).first(6), testing::ElementsAreArray(weights)) << static_cast<int>(mode);
+    }
 }
 
 TEST_F(Ai, ThePartyFinishesTheHealthiestEnemyItCan) {

@@ -122,14 +122,41 @@ TEST_F(Damage, ABlowCarriesItsRunesAndBuffs) {
     GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_ADD_POISON, 100, RuneLabel::ENCHANT_HP_UP_002);
     hero.StateSet(BUFF_ADD_DMG, 7, 3);
     foe.StateSet(BUFF_REF_PYH, 10, 3);
+    GiveRune(foe, EnchantMagicCategoryLabel::ENCHANT_DMG_REFLECTION, 20, RuneLabel::ENCHANT_HP_UP_003);
     MBattle::StrikeBlow(hero, foe);
-    EXPECT_THAT(Shown(), ElementsAre("31", "3", "7", "15", "POISON_HIT"));
-    EXPECT_EQ(Hp(hero), 62);
+    EXPECT_THAT(Shown(), ElementsAre("31", "3", "7", "15", "6", "POISON_HIT"));
+    EXPECT_EQ(Hp(hero), 56);
     EXPECT_EQ(Hp(foe), 62);
 
     Teach(foe, SKILL_284_ENEMY_BATTLESUPPORT, passive, self, {0, 100});
     MBattle::StrikeBlow(hero, foe);
     EXPECT_THAT(Shown(), ElementsAre("PARRY"));
+}
+
+TEST_F(Damage, EachAilmentHasItsRune) {
+    using namespace values_of_EnchantMagicCategoryLabel;
+    GiveRune(hero, ENCHANT_ADD_POISON, 100);
+    for (const auto& [category, ailment] : {std::pair{ENCHANT_ADD_POISON, POIZ},
+                                            {ENCHANT_ADD_BLIND, DARK},
+                                            {ENCHANT_ADD_SILENCE, SIRN},
+                                            {ENCHANT_ADD_PARA, PARA}}) {
+        Row(RuneLabel::ENCHANT_HP_UP_001).EnchantMagicCategory = category;
+        Hp(foe) = 100;
+        foe.StateClearAll();
+        MBattle::StrikeBlow(hero, foe);
+        for (const StateLabel state : {POIZ, DARK, SIRN, PARA})
+            EXPECT_EQ(foe.StateCheck(state), state == ailment) << NameOf(state) << " of " << NameOf(category);
+    }
+}
+
+TEST_F(Damage, ParryingTakesATwoHandedWeapon) {
+    Teach(hero, SKILL_049_SAMURAI_PARRY, passive, self, {100});
+    hero.saveParam.equip[0].label = EquipLabel::EQUIP_BOW_01;
+    for (const bool twoHanded : {false, true}) {
+        Row(EquipLabel::EQUIP_BOW_01).TwoHand = twoHanded;
+        MBattle::StrikeBlow(foe, hero);
+        EXPECT_THAT(Shown(), ElementsAre(twoHanded ? "PARRY" : "31"));
+    }
 }
 
 TEST_F(Damage, OnlyTheLivingPursueAndCounter) {
@@ -138,6 +165,14 @@ TEST_F(Damage, OnlyTheLivingPursueAndCounter) {
     EXPECT_FALSE(MBattle::RollPursuit(hero, foe));
     Hp(foe) = 25;
     EXPECT_TRUE(MBattle::RollPursuit(hero, foe));
+    EXPECT_TRUE(MBattle::RollCounter(hero, foe));
+    hero.StateSet(MOMENT_REF_BLOCK, 0, 1);
+    EXPECT_FALSE(MBattle::RollCounter(hero, foe));
+    hero.StateClearAll();
+    hero.saveParam.equip[0].label = EquipLabel::EQUIP_BOW_01;
+    Row(EquipLabel::EQUIP_BOW_01).EquipCategory = EquipCategoryLabel::EQUIP_CATEGORY_BOW;
+    EXPECT_FALSE(MBattle::RollCounter(hero, foe)) << "an archer is out of reach";
+    hero.saveParam.equip[0] = {};
     EXPECT_TRUE(MBattle::RollCounter(hero, foe));
     Hp(hero) = 0;
     EXPECT_FALSE(MBattle::RollPursuit(hero, foe));

@@ -133,6 +133,47 @@ TEST_F(Effects, TheRushSpendsItsCharges) {
     EXPECT_FALSE(hero.StateCheck(BUFF_ATK_BOOST));
 }
 
+TEST_F(Effects, DrainsFeedTheirUserAndSomeSkillsTakeMp) {
+    Hp(foe) = 50;
+    Use(Teach(foe, SKILL_212_ENEMY_BLOODSUCKING, physical, opponents, {100, 50}), foe, hero);
+    EXPECT_EQ(Hp(hero), 69);
+    EXPECT_EQ(Hp(foe), 65);
+    for (const SkillLabel skill : {SKILL_249_ENEMY_MANALEAK, SKILL_266_ENEMY_MANASLASH}) {
+        ally.saveParam.mpNow = 100;
+        Use(Teach(foe, skill, physical, opponents, {100}), foe, ally);
+        EXPECT_EQ(ally.saveParam.mpNow, 69) << NameOf(skill);
+        EXPECT_EQ(Hp(ally), 100) << NameOf(skill);
+    }
+}
+
+TEST_F(Effects, AFinishingBlowRaisesTheDropsOfThoseItFells) {
+    Row(foe.enemyLabel).DropPar = {500};
+    Row(foe.enemyLabel).DropItem = {ITEM_ANTIDOTE};
+    Numbers({99});
+    Use(Teach(hero, SKILL_094_THIEF_FINISHBLOW, physical, opponents, {100, 100}), hero, foe);
+    EXPECT_FALSE(foe.cutOffDead);
+    Hp(foe) = 1;
+    Use(Row(SKILL_094_THIEF_FINISHBLOW), hero, foe);
+    MBattle::DeadCheck(&hero, foe, true);
+    EXPECT_EQ(field.dropItemList.size(), 1u);
+}
+
+TEST_F(Effects, SomeStatesLastForOneAction) {
+    hero.StateSet(BUFF_ATK_P_UP, 10, 3);
+    for (const auto& [skill, state] : {std::pair{SKILL_001_FIGHTER_HARDBLOW, MOMENT_HIT_P},
+                                       {SKILL_016_ARCHER_OVERDRAW, MOMENT_HIT_P},
+                                       {SKILL_092_THIEF_FEINTATTACK, MOMENT_HIT_P},
+                                       {SKILL_117_EXPLORER_GAMBLE, MOMENT_HIT_P},
+                                       {SKILL_047_SAMURAI_IAI, MOMENT_REF_BLOCK},
+                                       {SKILL_191_ENEMY_BODYATTACK, MOMENT_REF_BLOCK}}) {
+        MBattleSkill::MomentStart(Teach(hero, skill, physical, opponents, {100, -20}), &hero);
+        EXPECT_TRUE(hero.StateCheck(state)) << NameOf(skill);
+        MBattleSkill::MomentEnd(&hero);
+        EXPECT_FALSE(hero.StateCheck(state)) << NameOf(skill);
+    }
+    EXPECT_TRUE(hero.StateCheck(BUFF_ATK_P_UP));
+}
+
 TEST_F(Effects, StolenGoodsArriveOnTheTap) {
     Row(foe.enemyLabel).StealDifficulty = 20;
     Row(foe.enemyLabel).StealItem = ITEM_ANTIDOTE;

@@ -54,6 +54,9 @@ TEST_F(Round, AFallenEnemyIsBookedOnce) {
     }
     EXPECT_THAT(field.enemyList, IsEmpty());
     EXPECT_EQ(field.dropExp, 12);
+    foe.boost = 1;
+    MBattle::GetExp(foe);
+    EXPECT_EQ(field.dropExp, 12 + 60) << "five times as much from a boosted enemy";
     ASSERT_EQ(field.dropItemList.size(), 1u);
     EXPECT_EQ(field.dropItemList[0].num, 2);
     EXPECT_EQ(At(game.questEnemy, foe.enemyLabel), 1);
@@ -113,13 +116,17 @@ TEST_F(Round, PoisonStrikesInItsLastRoundAndSparesNobodysUpkeep) {
 }
 
 TEST_F(Round, TheAutomaticCureHasALevel) {
-    Teach(hero, SKILL_059_PRIEST_AUTOCLEARANCE, passive, self, {2, 100});
-    for (const StateLabel ailment : {DARK, SIRN, POIZ, PARA}) hero.StateSet(ailment, 0, 3);
-    MBattle::RoundUpkeep();
-    EXPECT_FALSE(hero.StateCheck(DARK));
-    EXPECT_FALSE(hero.StateCheck(SIRN));
-    EXPECT_TRUE(hero.StateCheck(POIZ));
-    EXPECT_TRUE(hero.StateCheck(PARA));
+    db::Skill& cure = Teach(hero, SKILL_059_PRIEST_AUTOCLEARANCE, passive, self, {0, 100});
+    for (int level = 0; level <= 5; ++level) {
+        cure.ValA = {level};
+        int needed = 0;
+        for (const StateLabel state : {DARK, SIRN, POIZ, PARA, DEBUFF_ATK_P_DW}) {
+            hero.StateClearAll();
+            hero.StateSet(state, 0, 3);
+            MBattle::RoundUpkeep();
+            EXPECT_EQ(hero.StateCheck(state), level < ++needed) << NameOf(state) << " at level " << level;
+        }
+    }
 }
 
 TEST_F(Round, StealthHelpsAFirstStrikeAndCautionPreventsIt) {
@@ -136,6 +143,9 @@ TEST_F(Round, StealthHelpsAFirstStrikeAndCautionPreventsIt) {
     Teach(foe, SKILL_019_ARCHER_CAUTION, passive, self, {60});
     EXPECT_EQ(first({12}), eCharacterType::Object);
     EXPECT_EQ(first({11}), eCharacterType::Player);
+    EXPECT_EQ(first({12, 7}), eCharacterType::Enemy);
+    field.bossBattle = true;
+    EXPECT_EQ(first({12, 7}), eCharacterType::Object) << "a boss never strikes first";
 }
 
 TEST_F(Round, TheFastestActFirstAndThePartyWinsTies) {
@@ -168,6 +178,25 @@ TEST_F(BattleTest, SettingUpRollsAppearanceSpeedAndFirstStrike) {
     EXPECT_EQ(field.firstAttackType, eCharacterType::Enemy);
     EXPECT_EQ(Draws(), 8);
     EXPECT_EQ(game.playerInfo[0].battleFuncParam.Type, eBattleFuncType::NONE);
+}
+
+TEST_F(BattleTest, HardModeHasItsOwnLevels) {
+    auto& group = Row(EnemyUnitLabel::ENEMY_UNIT_001);
+    group.Enemy = {EnemyLabel::ENEMY_001};
+    group.SetPar = {100};
+    group.NormalLv = {10};
+    group.HardLv = {40};
+    auto& enemy = Row(EnemyLabel::ENEMY_001);
+    enemy.Skill = {SKILL_184_ENEMY_BITE};
+    enemy.NormalLv = {1};
+    enemy.HardLv = {3};
+    for (const auto& [mode, level, skillLevel] :
+         {std::tuple{MAP_MODE::NORMAL, 10, 1}, std::tuple{MAP_MODE::HARD, 40, 3}}) {
+        game.mapMode = mode;
+        MBattle::SetUpBattle(EnemyUnitLabel::ENEMY_UNIT_001);
+        EXPECT_EQ(field.enemyList.back()->saveParam.lv, level);
+        EXPECT_EQ(MCharaParam::GetSkill_Lv(*field.enemyList.back(), SKILL_184_ENEMY_BITE), skillLevel);
+    }
 }
 
 }  // namespace
