@@ -82,16 +82,18 @@ TEST_F(ScrollTest, ADragMovesTheListAndTapsNothing) {
 }
 
 TEST_F(ScrollTest, AThrownListGlidesUntilItIsTouched) {
-    Press({0, -100});
-    for (int i = 1; i <= 4; ++i) Move({0, -100 + 40 * i});
-    Release({0, 60});
-    const float thrown = list->Position();
-    Frames(5);
-    const float later = list->Position();
-    EXPECT_GT(later, thrown + 50);
-    EXPECT_EQ(Tap({0, 0}), "") << "this touch only stops it";
-    EXPECT_FALSE(list->IsMoving());
-    EXPECT_EQ(Tap({0, 0}).size(), 1u);
+    for (const int way : {1, -1}) {  // forward and back
+        list->SetPosition(350);
+        Press({0, -100 * way});
+        for (int i = 1; i <= 4; ++i) Move({0, (-100 + 40 * i) * way});
+        Release({0, 60 * way});
+        const float thrown = list->Position();
+        Frames(5);
+        EXPECT_GT((list->Position() - thrown) * static_cast<float>(way), 50);
+        EXPECT_EQ(Tap({0, 0}), "") << "this touch only stops it";
+        EXPECT_FALSE(list->IsMoving());
+        EXPECT_EQ(Tap({0, 0}).size(), 1u);
+    }
 }
 
 TEST_F(ScrollTest, ItsEndsAreElastic) {
