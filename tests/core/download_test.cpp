@@ -23,7 +23,7 @@ namespace {
 class DownloadTest : public WorldTest {
 protected:
     AssetBundleSystemManager& StartGame() {
-        world.Destroy(world.FindObject("packages"));
+        world.Destroy(Find("packages"));
         Frames(1);
         return world.Create("packages").AddComponent<AssetBundleSystemManager>();
     }

@@ -30,7 +30,7 @@ protected:
     bool Input() { return GameSystem::I()->GetEventsystemEnable(); }
     // What covers the screen, 0 to 1.
     float Cover() {
-        const auto* image = world.FindObject("Fade")->GetComponent<Graphic>();
+        const auto* image = Find("Fade")->GetComponent<Graphic>();
         return image->IsEnabled() ? image->color.a : 0;
     }
 };

@@ -68,7 +68,7 @@ TEST_F(SceneComponentsTest, TheTesterOutlivesItsScene) {
     world.LoadScene("iPhoneX_Tester");
     Frames(3);
     EXPECT_TRUE(world.LoadedScenes().empty());
-    EXPECT_NE(world.FindObject("iPhoneX_Tester"), nullptr);
+    EXPECT_NE(Find("iPhoneX_Tester"), nullptr);
 }
 
 TEST_F(SceneComponentsTest, StarsShowHowManyAreLit) {

@@ -130,7 +130,7 @@ TEST_F(StateTest, TheGateStaysShutWhateverAFadeOrADialogDoesToTheSwitch) {
 }
 
 TEST_F(StateTest, ALayerShowsWhileItsStateIsOpen) {
-    const Object& layer = *world.FindObject("Top")->Find("Layer");
+    const Object& layer = *Find("Top")->Find("Layer");
     EXPECT_FALSE(layer.IsActive());
     Owner().ChangeState(eShopState::TOP);
     Frames(5);

@@ -6,6 +6,7 @@
 #include "core/game/global_param.h"
 #include "engine/stage/audio/audio_player.h"
 #include "pilot/pilot.h"
+#include "rig/found.h"
 #include "rig/log_watch.h"
 #include "rules/game.h"
 #include "tables/SE.h"
@@ -26,6 +27,8 @@ protected:
     GameTest();
 
     static GlobalParam& Game() { return *GlobalParam::I(); }
+
+    Found Find(std::string_view path) const { return {Pilot::Find(path), path}; }
 
     // Every test reads the tables anew, so it may change them.
     template <class Label>

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/objects/world.h"
+#include "rig/found.h"
 #include "rig/log_watch.h"
 
 // A test with a world of its own, stepped by hand at the game's 30 frames a second; real time advances only with the
@@ -21,6 +22,9 @@ protected:
             world.Frame(seconds);
         }
     }
+
+    // The first active object of that name.
+    Found Find(std::string_view name) const { return {world.FindObject(name), name}; }
 
     double now = 0;
     World world;

@@ -76,7 +76,7 @@ TEST_F(ScriptWindows, AnswersAreAsWideAsTheLongest) {
         list[1] = "MES_SEL_002";
         answers.StartAnimation(list, 0);
         Frames(10);
-        const Object& frame = *world.FindObject("Answers")->Find("Frame");
+        const Object& frame = *Find("Answers")->Find("Frame");
         EXPECT_EQ(frame.Size(), glm::vec2(c.frame, 96));
         for (const auto& box : frame.Children()) {
             EXPECT_FLOAT_EQ(box->Size().x, c.box);
@@ -89,7 +89,7 @@ TEST_F(ScriptWindows, ATapOnTheSecondAnswerGivesTwo) {
     for (const auto label : {Message1Label::MES_SEL_001, Message1Label::MES_SEL_002}) SetAnswer(label, "はい");
     Run("sel . SET MES_SEL_001 MES_SEL_002\nFlag_001 $SET sel . GET\nwit . TAP");
     Frames(3);
-    const glm::vec2 second = FromLocal(*world.FindObject("Answers")->Find("Frame")->Children()[1], {0, 0});
+    const glm::vec2 second = FromLocal(*Find("Answers")->Find("Frame")->Children()[1], {0, 0});
     Tap(second);
     Frames(12);
     EXPECT_EQ(Flag(FlagLabel::Flag_001), 0) << "a tap too early counts for nothing";
@@ -97,11 +97,11 @@ TEST_F(ScriptWindows, ATapOnTheSecondAnswerGivesTwo) {
     Frames(2);
     EXPECT_EQ(Flag(FlagLabel::Flag_001), 2);
     EXPECT_EQ(SoundLog().back().clip, "SE_SYSTEM_004");
-    EXPECT_FALSE(world.FindObject("Answers"));
+    EXPECT_FALSE(Find("Answers"));
 
     ExpectError("Select Message List Error");
     SelectWindowController::I()->StartAnimation({}, 0);
-    EXPECT_FALSE(world.FindObject("Answers"));
+    EXPECT_FALSE(Find("Answers"));
 }
 
 TEST_F(ScriptWindows, PortraitsChangePlaces) {

@@ -30,17 +30,15 @@ protected:
 
     void Open() {
         EXPECT_TRUE(Changer().SceneChange("Title", false));
-        FramesUntil([&] { return Changer().isIdle() && world.FindObject("Touch"); });
+        FramesUntil([&] { return Changer().isIdle() && Find("Touch"); });
         Frames(40);
     }
     void TouchToStart() {
         Tap("Touch");
         Frames(15);
     }
-    bool Shows(std::string_view name) const { return world.FindObject(name) != nullptr; }
-    bool IsOn(std::string_view button) const {
-        return world.FindObject(button)->GetComponent<Button>()->IsInteractable();
-    }
+    bool Shows(std::string_view name) const { return Find(name) != nullptr; }
+    bool IsOn(std::string_view button) const { return Find(button)->GetComponent<Button>()->IsInteractable(); }
     void PressBack() {
         controls.input.PressBack();
         Frames(12);

@@ -22,7 +22,7 @@ protected:
         tables.ShopRankDataObject.ListArray[ShopRankLabel::RANK_04].Sales = 2000;
         tables.KeyTextDataObject.ListArray.resize(KeyTextLabel::Num);
     }
-    int Width(std::string_view object) const { return static_cast<int>(world.FindObject(object)->Size().x); }
+    int Width(std::string_view object) const { return static_cast<int>(Find(object)->Size().x); }
 };
 
 TEST_F(BarsTest, AGaugeShowsItsShare) {
@@ -36,8 +36,8 @@ TEST_F(BarsTest, AGaugeShowsItsShare) {
                           Case{200, 5, 0, 200}, Case{200.7f, 1000, 1000, 200}, Case{200, 250, 1000, 50}}) {
         gauge.GetObject().SetSize({c.full, 16});
         gauge.SetGuage(c.now, c.max);
-        EXPECT_FLOAT_EQ(world.FindObject("Mask")->Size().x, c.width) << c.now << " of " << c.max;
-        EXPECT_FLOAT_EQ(world.FindObject("Fill")->Size().x, c.full);
+        EXPECT_FLOAT_EQ(Find("Mask")->Size().x, c.width) << c.now << " of " << c.max;
+        EXPECT_FLOAT_EQ(Find("Fill")->Size().x, c.full);
     }
 }
 
@@ -53,7 +53,7 @@ TEST_F(BarsTest, TheHeaderShowsRankAndStars) {
     EXPECT_EQ(Width("Mask"), Width("Gauge") / 4);
     const auto lit = [&](std::string_view facility) {
         int count = 0;
-        for (const auto& star : world.FindObject(facility)->Children())
+        for (const auto& star : Find(facility)->Children())
             if (auto* changer = star->GetComponent<SpriteChanger>()) count += changer->GetSpriteNo();
         return count;
     };
@@ -62,7 +62,7 @@ TEST_F(BarsTest, TheHeaderShowsRankAndStars) {
 
     Tap("Home");
     EXPECT_EQ(home, 1);
-    EXPECT_EQ(world.FindObject("Back")->GetComponent<AlphaGroup>()->alpha, 0) << "nobody wants it";
+    EXPECT_EQ(Find("Back")->GetComponent<AlphaGroup>()->alpha, 0) << "nobody wants it";
     bar.EndAnimation(false);
     Frames(12);
     bar.StartAnimation();
@@ -81,15 +81,15 @@ TEST_F(BarsTest, TheKeyGuideLaysOutItsKeys) {
     keys.AddInfo(KeyIconLabel::LR, qLanguageText{"", ""});
     keys.StartInfo();
     EXPECT_EQ(keys.uiAnimation.GetAnimationPlayType(), START);
-    EXPECT_EQ(world.FindObject("Slot0")->place.position.x, -8 - 32);
-    EXPECT_EQ(world.FindObject("Slot1")->place.position.x, -8 - 32 - 20 - 64);
-    const float before = world.FindObject("Slot1")->place.position.x;
+    EXPECT_EQ(Find("Slot0")->place.position.x, -8 - 32);
+    EXPECT_EQ(Find("Slot1")->place.position.x, -8 - 32 - 20 - 64);
+    const float before = Find("Slot1")->place.position.x;
     keys.InitInfo(true, false);
     keys.AddInfo(KeyIconLabel::A, qLanguageText{"", "Confirm"});
     keys.AddInfo(KeyIconLabel::LR, qLanguageText{"", ""});
     SetCurrentLanguage(Language::EN);
     Frames(1);
-    EXPECT_LT(world.FindObject("Slot1")->place.position.x, before) << "a longer caption moves the next one";
+    EXPECT_LT(Find("Slot1")->place.position.x, before) << "a longer caption moves the next one";
     keys.EndKeyButton();
     EXPECT_EQ(keys.uiAnimation.GetAnimationPlayType(), END);
 }

@@ -59,7 +59,7 @@ TEST_F(ButtonTest, ATapBlocksTheOthersForAMoment) {
 
 TEST_F(ButtonTest, TextsFollowTheLanguageNumbersDoNot) {
     UIButton& button = MakeButton("A", 0);
-    const auto& text = *world.FindObject("Text")->GetComponent<Label>();
+    const auto& text = *Find("Text")->GetComponent<Label>();
     button.SetText(SystemStringLabel::BUTTON_OK, Color{1, 0, 0});
     EXPECT_EQ(text.Text(), "BUTTON_OK");
     SetCurrentLanguage(Language::EN);

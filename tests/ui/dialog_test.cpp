@@ -30,7 +30,7 @@ protected:
         controls.input.PressBack();
         Frames(2);
     }
-    bool Shows(std::string_view name) const { return world.FindObject(name) != nullptr; }
+    bool Shows(std::string_view name) const { return Find(name) != nullptr; }
 
     DialogMessageManager& dialog = MakeScreen<DialogMessageManager>("DialogMessageManager");
     std::vector<int> answers;
@@ -117,15 +117,15 @@ TEST_F(DialogTest, ClosedWhileItOpensItStillGivesTheTouchesBack) {
 
 TEST_F(DialogTest, TheFrameGrowsAroundWhatIsShown) {
     const auto edge = [&](std::string_view name, float side) {
-        const Object& object = *world.FindObject(name);
+        const Object& object = *Find(name);
         return object.ToWorld()((glm::vec2(0.5f, side) - object.place.pivot) * object.Size()).y;
     };
     Tell();
     Frames(opening);
-    const float small = world.FindObject("Main")->Size().y;
+    const float small = Find("Main")->Size().y;
     dialog.money3->SetParamReportNum(SystemStringLabel::BOX_DIALOG_SALE, false, 1, 2);
     Frames(1);
-    EXPECT_GT(world.FindObject("Main")->Size().y, small);
+    EXPECT_GT(Find("Main")->Size().y, small);
     EXPECT_GT(edge("Money3", 0), edge("Buttons", 1));
     EXPECT_LT(edge("TextTop", 1), edge("Title", 0));
 }

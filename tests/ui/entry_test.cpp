@@ -20,8 +20,8 @@ protected:
         tables.EquipDataObject.ListArray.resize(EquipLabel::Num);
         tables.RuneDataObject.ListArray.resize(RuneLabel::Num);
     }
-    const Label& TextOf(const char* name) const { return *world.FindObject(name)->GetComponent<Label>(); }
-    bool IsOn(const char* name) const { return world.FindObject(name)->GetComponent<Button>()->IsInteractable(); }
+    const Label& TextOf(const char* name) const { return *Find(name)->GetComponent<Label>(); }
+    bool IsOn(const char* name) const { return Find(name)->GetComponent<Button>()->IsInteractable(); }
 };
 
 TEST_F(EntryTest, TheNumberStaysWithinWhatTheScreenAllows) {
@@ -35,7 +35,7 @@ TEST_F(EntryTest, TheNumberStaysWithinWhatTheScreenAllows) {
         window.Initialize_Create(recipe, c.min, c.min, c.max, {});
         EXPECT_EQ(IsOn("Ok"), c.ok) << c.min << " to " << c.max;
         EXPECT_EQ(IsOn("Plus1"), c.ok);
-        EXPECT_EQ(world.FindObject("NumberSlider") != nullptr || window.slider->GetObject().IsActive(), c.slider);
+        EXPECT_EQ(Find("NumberSlider") != nullptr || window.slider->GetObject().IsActive(), c.slider);
     }
 
     int number = 1;

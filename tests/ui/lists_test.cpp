@@ -163,12 +163,12 @@ TEST_F(ListWindowTest, TabsCountInTheOrderInWhichTheyCome) {
     window->AddBlankTab();
     window->AddTab(qLanguageText{"技", "Skill"});
     window->SetActiveTab(0);
-    EXPECT_EQ(world.FindObject("Tab1"), nullptr) << "a blank tab is hidden";
+    EXPECT_EQ(Find("Tab1"), nullptr) << "a blank tab is hidden";
     Frames(1);  // the tabs close up
     Tap("Tab2");
     EXPECT_EQ(tabs, std::vector{2});
-    EXPECT_EQ(world.FindObject("Tab2")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 1);
-    EXPECT_EQ(world.FindObject("Tab0")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 0);
+    EXPECT_EQ(Find("Tab2")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 1);
+    EXPECT_EQ(Find("Tab0")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 0);
     ExpectError("[UIScrollList] ラベル名の指定が範囲を超えています max = 5 / set = 5");
     window->SetLabelName(5, Text::BUTTON_YES);
 }
@@ -257,8 +257,8 @@ TEST_F(ListWindowTest, TheSortDialogShowsTheKeysThatAreNamed) {
     sort.StartDialog({&sort, [&](int id) { chosen = id; }}, {&sort, [&] { sort.EndDialog(); }});
     for (int id = 0; id < 6; ++id) sort.SetText(id, Text::BUTTON_SORT_ID_UP);
     sort.SetCheckEnabled(2);
-    EXPECT_NE(world.FindObject("Key5"), nullptr);
-    EXPECT_EQ(world.FindObject("Key6"), nullptr);
+    EXPECT_NE(Find("Key5"), nullptr);
+    EXPECT_EQ(Find("Key6"), nullptr);
     Frames(12);
     Tap("Key4");
     EXPECT_EQ(chosen, 4);
@@ -266,7 +266,7 @@ TEST_F(ListWindowTest, TheSortDialogShowsTheKeysThatAreNamed) {
     Tap("Ok");
     Frames(12);
     EXPECT_FALSE(sort.isActive());
-    EXPECT_EQ(world.FindObject("Key0"), nullptr);
+    EXPECT_EQ(Find("Key0"), nullptr);
 
     sort.StartDialog({}, {});
     Frames(12);

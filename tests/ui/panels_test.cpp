@@ -12,7 +12,7 @@ class PanelsTest : public UiTest {
 protected:
     ~PanelsTest() override { SetCurrentScreen({}); }
     bool Shows(std::string_view object) {
-        const auto* image = world.FindObject(object)->GetComponent<Image>();
+        const auto* image = Find(object)->GetComponent<Image>();
         return image && image->IsEnabled();
     }
 };
@@ -29,7 +29,7 @@ TEST_F(PanelsTest, AnAnimatedPanelCountsAsOpenUntilItHasClosed) {
         </template></templates>)",
                                          "test"));
     auto& door = Make<UIBase>("Door");
-    const auto alpha = [&] { return world.FindObject("Leaf")->GetComponent<AlphaGroup>()->alpha; };
+    const auto alpha = [&] { return Find("Leaf")->GetComponent<AlphaGroup>()->alpha; };
     Frames(1, 0.1);
     EXPECT_FALSE(door.GetActive());
     EXPECT_EQ(alpha(), 0);
@@ -74,7 +74,7 @@ TEST_F(PanelsTest, MarginsShowWhereTheSafeAreaLeavesThem) {
             EXPECT_EQ(margins->GetComponent<Canvas>()->visible, c.width > 0) << c.screen.x;
         for (const char* side : {"Left", "Right"}) {
             EXPECT_EQ(Shows(side), c.width > 0) << c.screen.x;
-            if (c.width > 0) EXPECT_FLOAT_EQ(world.FindObject(side)->Size().x, c.width) << side;
+            if (c.width > 0) EXPECT_FLOAT_EQ(Find(side)->Size().x, c.width) << side;
         }
     }
 }
