@@ -128,14 +128,21 @@ TEST_F(Creation, CompanionsAreEditedUndoneAndDealt) {
 
     Go("Deal", CHARA_LIST);
     ExpectGoodLayout();
-    const JobLabel dealt = Member(2).mainJob;
+    const CharacterSaveParam dealt = Member(2);
     Go("Card2", CHARA);  // still the selected one
-    Go("JobRow/Random", CHARA);
+    for (const char* row : {"NameRow", "JobRow", "GodRow"}) Go(std::string(row) + "/Random", CHARA);
+    Go(dealt.gen == 0 ? "Woman" : "Man", CHARA);
     Go("Editor/Next", STATUS);
-    EXPECT_NE(Member(2).mainJob, dealt);
+    const auto identity = [](const CharacterSaveParam& member) {
+        return std::tuple(member.sName, member.gen, member.mainJob, member.god);
+    };
+    EXPECT_NE(Member(2).sName, dealt.sName);
+    EXPECT_NE(Member(2).gen, dealt.gen);
+    EXPECT_NE(Member(2).mainJob, dealt.mainJob);
+    EXPECT_NE(Member(2).god, dealt.god);
     GoBack(CHARA);
     GoBack(CHARA_LIST);
-    EXPECT_EQ(Member(2).mainJob, dealt);
+    EXPECT_EQ(identity(Member(2)), identity(dealt));
 
     Tap("Party/Done");
     AwaitEnd();

@@ -66,6 +66,10 @@ TEST_F(FindsTest, AChestThatWouldOverflowTheBagMayBeLeftClosed) {
     AwaitControl(*this);
     EXPECT_EQ(Ore(), Cap() - 1);
     EXPECT_FALSE(Game().treasureOpenFlag[chest]);
+    const glm::vec3 place = Player().Position();
+    StandAt(*this, place - glm::vec3(0, 0, 5));
+    EXPECT_TRUE(Game().activeEvent.empty()) << "its button stays behind";
+    StandAt(*this, place);
 
     Tap(std::string(NameOf(chest)) + "/Action");
     TapText("Yes");

@@ -97,6 +97,11 @@ TEST_F(OptionsTest, ChangesApplyAtOnceBackStoresThemAndHomeDiscardsThem) {
     EXPECT_EQ(
         std::tuple(stored.BgmVal, stored.Vibration, stored.miniMapViewType, stored.miniMapColor, stored.miniMapAlpha),
         std::tuple(7, eOptionParam_OnOff::Off, 1, 3, 10));
+
+    Choose("Options");
+    Choose("Home");  // reads what is stored, as the start does
+    EXPECT_FLOAT_EQ(MusicVolume(), musicAtFive * 7 / 5);
+    EXPECT_FLOAT_EQ(SoundManager::I()->GetSEVolume(), 0.5f);
 }
 
 TEST_F(OptionsTest, ChangesMadeFromTheTitleSurviveANewGame) {

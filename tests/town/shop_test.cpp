@@ -27,6 +27,7 @@ TEST_F(ItemShop, BuysAsManyAsMoneyAndStackAllow) {
     ExpectGoodLayout();
     EXPECT_EQ(TextOf("Total/Value"), "200");
     EXPECT_EQ(TextOf("Content/Owned"), "99");
+    EXPECT_EQ(TextOf("Quantity/Ok"), Rules::Row(Label::BUTTON_BUY).text.en);
     Choose("Quantity/Ok");
     EXPECT_EQ(MItem::GetInfo(item).have, 99);
     EXPECT_EQ(TextOf("TopWindowManager/Gold"), "360");
@@ -46,6 +47,7 @@ TEST_F(ItemShop, SellingAWholeStackWithRunesLeavesThePlainOne) {
     Tap("GoodsRow#1");
     Choose("GoodsRow#1");
     Tap("Plus10");
+    EXPECT_EQ(TextOf("Quantity/Ok"), Rules::Row(Label::BUTTON_SELL).text.en);
     Choose("Quantity/Ok");
     EXPECT_EQ(Game().mony, MItem::GetEquipPrice(runed, 100) / 2 * 3);
     EXPECT_EQ(MItem::GetInfo(plain).have, 1);

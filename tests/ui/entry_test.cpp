@@ -1,4 +1,5 @@
 #include "rig/ui_test.h"
+#include "rules/m_item.h"
 #include "tables/Equip.h"
 #include "tables/Item.h"
 #include "tables/Parts.h"
@@ -56,7 +57,7 @@ TEST_F(EntryTest, TheNumberStaysWithinWhatTheScreenAllows) {
     EXPECT_EQ(sounds, (std::vector{false, false})) << "a step has its own sound";
 }
 
-TEST_F(EntryTest, MaterialsAndShelfPricesWarnInTime) {
+TEST_F(EntryTest, MaterialsFullStacksAndShelfPricesWarnInTime) {
     tables.FontParamDataObject.ListArray[FontParamLabel::FONT_RD18_RED].ColorR = 255;
     tables.FontParamDataObject.ListArray[FontParamLabel::FONT_RD18_BLUE].ColorB = 255;
     auto& material = Make<UINumberWindow_Create_Parts>("NumberMaterial");
@@ -72,6 +73,12 @@ TEST_F(EntryTest, MaterialsAndShelfPricesWarnInTime) {
         <at path="."><UINumberWindow_TopItem priceParText="Percent"/></at></use></template>)",
                              "shelf");
     auto& top = *world.Instantiate("Shelf", &canvas.GetObject())->GetComponentInChildren<UINumberWindow_TopItem>();
+    const int full = MItem::GetItemHaveMax(ITEM_TYPE::PARTS);
+    game.partsList[1].have = full - 2;
+    for (const auto& [made, color] : {std::pair(1, GlobalDefine::FCOLOR_DEFAULT()), {2, GlobalDefine::FCOLOR_RED()}}) {
+        top.SetParam(static_cast<PartsLabel>(1), made);
+        EXPECT_EQ(top.GetObject().Find("Have")->GetComponent<Label>()->color, color) << made;
+    }
     const EquipInfo piece{static_cast<EquipLabel>(5)};
     for (const auto& [percent, color] : {std::pair(90, GlobalDefine::FCOLOR_BLUE()),
                                          {100, GlobalDefine::FCOLOR_DEFAULT()},
