@@ -81,6 +81,10 @@ TEST_F(Targets, TheAiSkipsWhoAlreadyHasItAll) {
              Case{SKILL_176_EQUIP_LIVE, {BUFF_GUTS_UP}, true},
              Case{SKILL_066_WIZARD_DISPELL, {DARK}, false},
              Case{SKILL_066_WIZARD_DISPELL, {BUFF_GUTS_UP}, true},
+             Case{SKILL_264_ENEMY_KINGROAR, {PARA}, false},
+             Case{SKILL_264_ENEMY_KINGROAR, {PARA, BUFF_GUTS_UP}, true},
+             Case{SKILL_264_ENEMY_KINGROAR, {}, true},
+             Case{SKILL_254_ENEMY_MAJINRELEASE, {}, true},
          }) {
         const db::Skill& skill = Teach(hero, c.skill, support, allies);
         ally.StateClearAll();

@@ -62,9 +62,6 @@ bool IsRedundant(SkillLabel skill, const CharacterInfo& user, const CharacterInf
                 std::min<std::ptrdiff_t>(MCharaParam::GetSkill_Lv(user, skill), std::ssize(traits.buffs));
             return std::all_of(traits.buffs.begin(), traits.buffs.begin() + count, has);
         }
-        case SKILL_066_WIZARD_DISPELL:
-        case SKILL_268_ENEMY_DISPELLALL:
-            return CountStates(target, StateTypeLabel::BUFF) == 0;
         case SKILL_072_ELEMENTALER_FIREWEAPON:
         case SKILL_073_ELEMENTALER_ICEWEAPON:
         case SKILL_074_ELEMENTALER_THUNDERWEAPON:
@@ -72,11 +69,11 @@ bool IsRedundant(SkillLabel skill, const CharacterInfo& user, const CharacterInf
             return has(BUFF_WP_FIRE) || has(BUFF_WP_WATER) || has(BUFF_WP_WIND);
         case SKILL_177_EQUIP_EARTHCLEAN:
             return CountStates(target, StateTypeLabel::DEBUFF) == 0;
-        case SKILL_264_ENEMY_KINGROAR:
-            return has(PARA) && CountStates(target, StateTypeLabel::BUFF) == 0;
         default: {
             const auto& given = traits.buffs.empty() ? traits.afflictions : traits.buffs;
-            return !traits.doesMore && !given.empty() && std::ranges::all_of(given, has);
+            if (traits.doesMore || (given.empty() && !traits.dispels)) return false;
+            return std::ranges::all_of(given, has) &&
+                   !(traits.dispels && CountStates(target, StateTypeLabel::BUFF) > 0);
         }
     }
 }

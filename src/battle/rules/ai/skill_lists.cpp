@@ -58,13 +58,12 @@ bool CanDebuff(const db::Skill& skill) {
                  SKILL_228_ENEMY_DEATHSONG, SKILL_238_ENEMY_DEATHFANG, SKILL_241_ENEMY_DEATH, SKILL_252_ENEMY_NECKCUT}))
         return true;
     if (label == SKILL_224_ENEMY_PICKPOCKET) return Actor().suriParam == 0;
-    // Dispelling is listed even when nobody has a buff. Its choice of target then finds nobody.
-    if (IsOneOf(label, {SKILL_066_WIZARD_DISPELL, SKILL_254_ENEMY_MAJINRELEASE, SKILL_261_ENEMY_HEATLASER,
-                        SKILL_264_ENEMY_KINGROAR, SKILL_268_ENEMY_DISPELLALL, SKILL_273_ENEMY_MEGABEAM}) &&
-        AnyState(StateTypeLabel::BUFF, [&](StateLabel buff) { return AnyOpponentLacks(skill, buff, false); }))
-        return true;
 
     const SkillTraits& traits = TraitsOf(label);
+    // Dispelling is listed even when nobody has a buff. Its choice of target then finds nobody.
+    if (traits.dispels &&
+        AnyState(StateTypeLabel::BUFF, [&](StateLabel buff) { return AnyOpponentLacks(skill, buff, false); }))
+        return true;
     const bool mustBeSusceptible = IsMember(Actor()) && (traits.mindsImmunity || label == SKILL_153_EQUIP_CURSE);
     bool useful = false;
     for (const StateLabel state : traits.afflictions) useful |= AnyOpponentLacks(skill, state, mustBeSusceptible);

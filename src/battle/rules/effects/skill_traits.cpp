@@ -16,6 +16,7 @@ SkillTraits Derive(const std::vector<Effects::Step>& steps) {
     for (const Effects::Step& step : steps) {
         needsDamage |= step.needsDamage;
         traits.healsHp |= step.heals;
+        traits.dispels |= step.dispels;
         if (step.cureLevel.value != SkillValue::None) traits.cure = step.cureLevel.value;
         for (const auto& [state, strength] : step.gives) {
             const bool isDebuff = state >= DEBUFF_ATK_P_DW;

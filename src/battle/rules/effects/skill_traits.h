@@ -12,6 +12,7 @@ enum class SkillValue { None, A, B, C };
 
 struct SkillTraits {
     bool healsHp = false;
+    bool dispels = false;                // lifts the target's buffs
     SkillValue cure = SkillValue::None;  // the level up to which it cures
 
     // The AI considers the skill while an ally lacks one of its buffs, or an opponent one of its afflictions.

@@ -156,7 +156,11 @@ Step CureUpTo(Amount level) {
     return step;
 }
 
-void Dispel(const Cast& cast) { ClearStates(cast.target, StateTypeLabel::BUFF); }
+Step Dispel() {
+    Step step = Always([](const Cast& cast) { ClearStates(cast.target, StateTypeLabel::BUFF); });
+    step.dispels = true;
+    return step;
+}
 
 bool TryAfflictions(const Cast& cast, const std::vector<Affliction>& afflictions) {
     bool shown = false;

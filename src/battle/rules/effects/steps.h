@@ -51,6 +51,7 @@ struct Step {
     std::vector<GivenState> gives = {};
     Amount cureLevel = 0;
     bool heals = false;
+    bool dispels = false;
     bool needsDamage = false;
 };
 
@@ -68,7 +69,7 @@ Step Grant(StateLabel state, Amount strength, Amount turns = GlobalDefine::BATTL
 Step GrantInColor(DamageColorType color, StateLabel state, Amount strength, Amount turns);
 Step HealBy(Amount amount);
 Step CureUpTo(Amount level);
-void Dispel(const Cast& cast);
+Step Dispel();  // lifts the target's buffs
 
 Step Inflict(StateLabel ailment, Chance chance);  // shows nothing when the roll fails
 // Tries each ailment, and shows one miss when none was blocked or landed.
