@@ -5,6 +5,7 @@
 #include "battle/rules/common/damage.h"
 #include "battle/rules/common/healing.h"
 #include "engine/base/at.h"
+#include "rules/item_kinds.h"
 #include "tables/Item.h"
 
 using namespace BattleRules;

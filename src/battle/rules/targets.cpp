@@ -1,8 +1,8 @@
 #include "battle/rules/common/ailments.h"
 #include "battle/rules/common/aiming.h"
-#include "battle/rules/common/healing.h"
 #include "battle/rules/effects/skill_traits.h"
 #include "battle/rules/skill_rules.h"
+#include "rules/item_kinds.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"
 

@@ -7,6 +7,7 @@
 #include "engine/base/at.h"
 #include "menu/rules/party.h"
 #include "rules/game.h"
+#include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "rules/m_item.h"
 #include "tables/Item.h"
@@ -25,25 +26,13 @@ Affected AllWho(Accepts accepts) {
     return positions;
 }
 
-// A fallen member has 0 HP, so reviving is restoring too.
 void RestoreShare(int& now, int max, int percent) { now = std::clamp(now + max * percent / 100, 0, max); }
 
 int HpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::HpMax); }
 int MpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::MpMax); }
 
-bool IsBetween(ItemLabel item, ItemLabel first, ItemLabel last) { return item >= first && item <= last; }
-bool IsElixir(ItemLabel item) {
-    return IsBetween(item, ItemLabel::ITEM_ELIXIR_BOTTLE_S, ItemLabel::ITEM_ELIXIR_BOTTLE_L);
-}
-
-bool RestoresHp(ItemLabel item) {
-    return IsBetween(item, ItemLabel::ITEM_HEAL_BOTTLE_S, ItemLabel::ITEM_HEAL_BOTTLE_L) || IsElixir(item) ||
-           item == ItemLabel::ITEM_REVIVAL_POTION;
-}
-
-bool RestoresMp(ItemLabel item) {
-    return IsBetween(item, ItemLabel::ITEM_MANA_BOTTLE_S, ItemLabel::ITEM_MANA_BOTTLE_L) || IsElixir(item);
-}
+// Also to somebody who has none left.
+bool GivesHp(ItemLabel item) { return Rules::RestoresHp(item) || item == ItemLabel::ITEM_REVIVAL_POTION; }
 
 bool IsForEverybody(ItemLabel item) {
     return item == ItemLabel::ITEM_HEAL_BOTTLE_L || item == ItemLabel::ITEM_MANA_BOTTLE_L ||
@@ -53,17 +42,17 @@ bool IsForEverybody(ItemLabel item) {
 // The target check has already refused a member at the limit of a tome.
 void Apply(ItemLabel item, CharacterInfo& member) {
     CharacterSaveParam& saved = member.saveParam;
-    if (RestoresHp(item)) RestoreShare(saved.hpNow, HpMax(member), Row(item).ValA);
-    if (RestoresMp(item)) RestoreShare(saved.mpNow, MpMax(member), Row(item).ValA);
+    if (GivesHp(item)) RestoreShare(saved.hpNow, HpMax(member), Row(item).ValA);
+    if (Rules::RestoresMp(item)) RestoreShare(saved.mpNow, MpMax(member), Row(item).ValA);
     if (IsTome(item)) ++At(saved.boostItemNum, item - ItemLabel::ITEM_TOME_HP);
 }
 
 }  // namespace
 
-bool IsTome(ItemLabel item) { return IsBetween(item, ItemLabel::ITEM_TOME_HP, ItemLabel::ITEM_TOME_LUK); }
+bool IsTome(ItemLabel item) { return item >= ItemLabel::ITEM_TOME_HP && item <= ItemLabel::ITEM_TOME_LUK; }
 
 bool CanUseItem(ItemLabel item, int position) {
-    const bool hasEffect = RestoresHp(item) || RestoresMp(item) || IsTome(item);
+    const bool hasEffect = GivesHp(item) || Rules::RestoresMp(item) || IsTome(item);
     return hasEffect && Row(item).ItemCategory == 0 && MItem::GetInfo(item).have > 0 &&
            MBattleItem::TargetCheck(item, nullptr, &Member(position), false);
 }
