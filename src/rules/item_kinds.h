@@ -1,5 +1,6 @@
 #pragma once
 
+#include "state/constants.h"
 #include "tables/ItemLabel.h"
 
 // What an item's label alone says about it.
@@ -12,6 +13,15 @@ constexpr bool RestoresHp(ItemLabel item) {
 }
 constexpr bool RestoresMp(ItemLabel item) {
     return item >= ItemLabel::ITEM_MANA_BOTTLE_S && item <= ItemLabel::ITEM_ELIXIR_BOTTLE_L;
+}
+
+// A tome raises a statistic for good.
+constexpr bool IsTome(ItemLabel item) { return item >= ItemLabel::ITEM_TOME_HP && item <= ItemLabel::ITEM_TOME_LUK; }
+constexpr int TomeIndex(ItemLabel tome) { return tome - ItemLabel::ITEM_TOME_HP; }  // into boostItemNum
+// How many of them a member may read.
+constexpr int TomeLimit(ItemLabel tome) {
+    if (tome == ItemLabel::ITEM_TOME_HP) return GlobalDefine::BOOST_ITEM_54_USE_MAX;
+    return tome == ItemLabel::ITEM_TOME_MP ? GlobalDefine::BOOST_ITEM_55_USE_MAX : GlobalDefine::BOOST_ITEM_USE_MAX;
 }
 
 }  // namespace Rules

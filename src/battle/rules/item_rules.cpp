@@ -20,13 +20,7 @@ bool TargetNeeds(ItemLabel item, const CharacterInfo& target) {
     if (item == ITEM_CUREALL) return standing && CureScore(target, ailmentCureLevel) > 0;
     for (const Ailment& ailment : ailments)
         if (item == ailment.remedy) return standing && target.StateCheck(ailment.state);
-    if (item >= ITEM_TOME_HP && item <= ITEM_TOME_LUK) {
-        const int limit = item == ITEM_TOME_HP   ? GlobalDefine::BOOST_ITEM_54_USE_MAX
-                          : item == ITEM_TOME_MP ? GlobalDefine::BOOST_ITEM_55_USE_MAX
-                                                 : GlobalDefine::BOOST_ITEM_USE_MAX;
-        return standing && At(target.saveParam.boostItemNum, item - ITEM_TOME_HP) < limit;
-    }
-    return true;
+    return !IsTome(item) || (standing && At(target.saveParam.boostItemNum, TomeIndex(item)) < TomeLimit(item));
 }
 
 // In battle the player may aim an item at a target who does not need it.

@@ -4,6 +4,7 @@
 #include "core/audio/play_sound.h"
 #include "menu/rules/party.h"
 #include "rules/game.h"
+#include "rules/item_kinds.h"
 #include "rules/m_book.h"
 
 using MenuRules::BagTab;
@@ -98,7 +99,7 @@ void Menu_State_Item::OnCharaSelect(int position) {
     const ItemLabel item = SelectedRow().item;
     const MenuRules::Affected affected = MenuRules::UseItem(item, position);
     if (affected.empty()) return;
-    PlaySound(MenuRules::IsTome(item) ? SELabel::SE_SYSTEM_022 : SELabel::SE_BATTLE_018);
+    PlaySound(Rules::IsTome(item) ? SELabel::SE_SYSTEM_022 : SELabel::SE_BATTLE_018);
     targetCards->PlayHealEffect(affected);
     FillCards();
     if (!MenuRules::CheckItemUse(item)) Back();

@@ -44,15 +44,13 @@ void Apply(ItemLabel item, CharacterInfo& member) {
     CharacterSaveParam& saved = member.saveParam;
     if (GivesHp(item)) RestoreShare(saved.hpNow, HpMax(member), Row(item).ValA);
     if (Rules::RestoresMp(item)) RestoreShare(saved.mpNow, MpMax(member), Row(item).ValA);
-    if (IsTome(item)) ++At(saved.boostItemNum, item - ItemLabel::ITEM_TOME_HP);
+    if (Rules::IsTome(item)) ++At(saved.boostItemNum, Rules::TomeIndex(item));
 }
 
 }  // namespace
 
-bool IsTome(ItemLabel item) { return item >= ItemLabel::ITEM_TOME_HP && item <= ItemLabel::ITEM_TOME_LUK; }
-
 bool CanUseItem(ItemLabel item, int position) {
-    const bool hasEffect = GivesHp(item) || Rules::RestoresMp(item) || IsTome(item);
+    const bool hasEffect = GivesHp(item) || Rules::RestoresMp(item) || Rules::IsTome(item);
     return hasEffect && Row(item).ItemCategory == 0 && MItem::GetInfo(item).have > 0 &&
            MBattleItem::TargetCheck(item, nullptr, &Member(position), false);
 }

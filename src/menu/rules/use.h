@@ -12,7 +12,6 @@ namespace MenuRules {
 // The positions of the members on whom something took effect. Empty: it was refused and nothing was spent.
 using Affected = std::vector<int>;
 
-bool IsTome(ItemLabel item);
 // Only bottles, the revival potion and tomes have an effect here; no other item is ever accepted.
 bool CanUseItem(ItemLabel item, int position);
 bool CheckItemUse(ItemLabel item);  // on anybody

@@ -1,7 +1,9 @@
 #include "panels/members/ui_chara_card.h"
 
+#include "engine/base/at.h"
 #include "panels/members/member_fill.h"
 #include "rules/game.h"
+#include "rules/item_kinds.h"
 #include "rules/m_chara_param.h"
 #include "tables/God.h"
 #include "tables/SystemString.h"
@@ -20,11 +22,6 @@ bool IsFallen(const CharacterInfo& member) { return member.saveParam.hpNow < 1; 
 bool IsFullyHealed(const CharacterInfo& member) {
     return member.saveParam.hpNow >= MCharaParam::GetParam(member, CharaParamType::HpMax) &&
            member.saveParam.mpNow >= MCharaParam::GetParam(member, CharaParamType::MpMax);
-}
-
-int TomeLimit(ItemLabel tome) {
-    if (tome == ItemLabel::ITEM_TOME_HP) return BOOST_ITEM_54_USE_MAX;
-    return tome == ItemLabel::ITEM_TOME_MP ? BOOST_ITEM_55_USE_MAX : BOOST_ITEM_USE_MAX;
 }
 
 }  // namespace
@@ -125,9 +122,9 @@ void UICharaCaed_vertical::SetParamCharaSelect(const CharacterInfo& pCharaInfo, 
 void UICharaCaed_vertical::SetParamCharaSelect(const CharacterInfo& pCharaInfo, bool use_check, ItemLabel item_label,
                                                CallbackSelectID callback, int id) {
     SetParamCharaSelect(pCharaInfo, use_check, std::move(callback), id);
-    if (item_label < ItemLabel::ITEM_TOME_HP || item_label > ItemLabel::ITEM_TOME_LUK) return;
-    const int used = pCharaInfo.saveParam.boostItemNum[item_label - ItemLabel::ITEM_TOME_HP];
-    addWindow->SetActiveUse(Text::LABEL_ITEMLIMIT, used, TomeLimit(item_label), windowImage->color);
+    if (!Rules::IsTome(item_label)) return;
+    const int used = At(pCharaInfo.saveParam.boostItemNum, Rules::TomeIndex(item_label));
+    addWindow->SetActiveUse(Text::LABEL_ITEMLIMIT, used, Rules::TomeLimit(item_label), windowImage->color);
 }
 
 void UICharaCaed_vertical::SetParamCook(const CharacterInfo& pCharaInfo, CallbackSelectID callback, int id) {
