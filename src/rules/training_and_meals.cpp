@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "rules/game.h"
+#include "rules/growth.h"
 #include "rules/m_cook.h"
 #include "rules/m_skill.h"
 #include "tables/Cook.h"
@@ -28,4 +29,9 @@ int MCook::GetMony(CookLabel cook_drink, CookLabel cook_main, CookLabel cook_sub
 
 int MCook::GetExp(CookLabel cook_drink, CookLabel cook_main, CookLabel cook_sub) {
     return Row(cook_drink).Exp + Row(cook_main).Exp + Row(cook_sub).Exp;
+}
+
+bool MCook::CanEat(const CharacterInfo& member) {
+    const CharacterSaveParam& param = member.saveParam;
+    return param.hpNow >= 1 && param.eatPar == 0 && param.lv < LevelMax;
 }

@@ -5,6 +5,7 @@
 #include "rules/game.h"
 #include "rules/item_kinds.h"
 #include "rules/m_chara_param.h"
+#include "rules/m_cook.h"
 #include "tables/God.h"
 #include "tables/SystemString.h"
 
@@ -129,7 +130,7 @@ void UICharaCaed_vertical::SetParamCharaSelect(const CharacterInfo& pCharaInfo, 
 
 void UICharaCaed_vertical::SetParamCook(const CharacterInfo& pCharaInfo, CallbackSelectID callback, int id) {
     const bool hasEaten = pCharaInfo.saveParam.eatPar != 0;
-    const bool canEat = !IsFallen(pCharaInfo) && !hasEaten && !IsAtTopLevel(pCharaInfo);
+    const bool canEat = MCook::CanEat(pCharaInfo);
     SetFrame(canEat);
     SetChoice(canEat, std::move(callback), id);
     if (IsFallen(pCharaInfo))

@@ -10,7 +10,6 @@
 #include "rules/party.h"
 #include "rules/passive_slots.h"
 #include "tables/Cook.h"
-#include "tables/ExpTableLabel.h"
 
 using namespace Rules;
 
@@ -41,15 +40,10 @@ Order Order::With(Course course, CookLabel dish) const {
     return changed;
 }
 
-bool CanEat(const CharacterInfo& member) {
-    const CharacterSaveParam& param = member.saveParam;
-    return param.hpNow >= 1 && param.eatPar == 0 && param.lv < ExpTableLabel::LV_99;
-}
-
 std::vector<CharacterInfo*> HungryMembers() {
     std::vector<CharacterInfo*> members;
     for (CharacterInfo& member : Game().playerInfo)
-        if (CanEat(member)) members.push_back(&member);
+        if (MCook::CanEat(member)) members.push_back(&member);
     return members;
 }
 

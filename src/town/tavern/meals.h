@@ -22,7 +22,6 @@ struct Order {
     Order With(Course course, CookLabel dish) const;
 };
 
-bool CanEat(const CharacterInfo& member);
 std::vector<CharacterInfo*> HungryMembers();   // those who can eat
 std::vector<CookLabel> Dishes(Course course);  // on offer, the dearest first
 

@@ -4,6 +4,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "rules/game.h"
+#include "rules/m_cook.h"
 #include "ui/animation/clips.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
@@ -70,7 +71,7 @@ void Town_03_State_Cook::OnCharaSelect(int position) {
     StartOrder();
     m_Members.Show();
     for (int other = 0; other < Rules::partySize; ++other)
-        if (!Tavern::CanEat(Member(other))) m_Members.Disable(other);
+        if (!MCook::CanEat(Member(other))) m_Members.Disable(other);
     m_List.Show();
 }
 

@@ -11,6 +11,7 @@
 #include "player/plans/work.h"
 #include "player/session.h"
 #include "rules/game.h"
+#include "rules/m_cook.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/party.h"
@@ -109,7 +110,7 @@ void AwaitMeal(Session& session, const std::function<bool()>& hasEaten) {
 void OrderDishes(Session& session) {
     const Tavern::Order order = Tavern::FullCourse();
     const int money = Game().mony;
-    if (!order.IsComplete() || !Tavern::CanEat(Member(0))) return;
+    if (!order.IsComplete() || !MCook::CanEat(Member(0))) return;
     session.Press("Cards/Card0");
     for (int course = 0; const CookLabel dish : order.dishes) {
         const std::string& name = Row(dish).RecipeName.Text();
@@ -117,7 +118,7 @@ void OrderDishes(Session& session) {
         session.Choose(session.RowNamed("Dishes", name), [&] { return session.TextOf(slot) == name; });
     }
     session.Tap("Eat");
-    AwaitMeal(session, [] { return !Tavern::CanEat(Member(0)); });
+    AwaitMeal(session, [] { return !MCook::CanEat(Member(0)); });
     session.Confirm("order dishes", Game().mony == money - order.Price());
 }
 
