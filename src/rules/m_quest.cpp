@@ -35,19 +35,13 @@ bool AsksFor(const db::EventList& quest, EnemyLabel enemy) {
     return quest.EndEnemyLabel[0] == enemy || quest.EndEnemyLabel[1] == enemy;
 }
 
-// Kills count for a quest from its acceptance on.
-int Kills(EventListLabel label, EnemyLabel enemy) {
-    const bool offered = State(label) == eQuestState::NEW || State(label) == eQuestState::NOW;
-    return offered ? 0 : std::max(0, At(Game().questEnemy, enemy));
-}
-
 // What an end condition looks at; nothing for an empty one.
 std::optional<int> EndValue(EventListLabel label, const db::EventList& quest, std::size_t i) {
     if (quest.EndFlagLabel[i]) return MFunc::GetFlagParam(quest.EndFlagLabel[i]);
     if (quest.EndItemLabel[i]) return MItem::GetInfo(quest.EndItemLabel[i]).have;
     if (quest.EndPartsLabel[i]) return MItem::GetInfo(quest.EndPartsLabel[i]).have;
     if (quest.EndEquipLabel[i]) return MItem::SubEquipHave({quest.EndEquipLabel[i]});
-    if (quest.EndEnemyLabel[i]) return Kills(label, quest.EndEnemyLabel[i]);
+    if (quest.EndEnemyLabel[i]) return MQuest::Kills(label, quest.EndEnemyLabel[i]);
     return std::nullopt;
 }
 
@@ -122,6 +116,11 @@ void Quest_End(EventListLabel label) {
     State(label) = eQuestState::END;
     Pay(Row(label));
     StopCountingKills(Row(label));
+}
+
+int Kills(EventListLabel label, EnemyLabel enemy) {
+    const bool isOffered = State(label) == eQuestState::NEW || State(label) == eQuestState::NOW;
+    return isOffered ? 0 : std::max(0, At(Game().questEnemy, enemy));
 }
 
 bool Quest_CheckClear(EventListLabel label) {

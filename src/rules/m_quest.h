@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "state/inventory.h"
+#include "tables/EnemyLabel.h"
 #include "tables/EnemyUnitLabel.h"
 
 // The guild's quests: offered, accepted, met, reported.
@@ -17,7 +18,8 @@ void Quest_Set(EventListLabel label);  // accept
 void Quest_Del(EventListLabel label);  // give up
 void Quest_End(EventListLabel label);  // report: the reward is paid. What was asked for is taken by the guild.
 
-bool Quest_CheckClear(EventListLabel label);  // its end conditions hold
+int Kills(EventListLabel label, EnemyLabel enemy);  // since the quest was accepted
+bool Quest_CheckClear(EventListLabel label);        // its end conditions hold
 void Quest_CheckEnd();  // checks every accepted quest; shows a banner when one can now be reported
 
 // The largest number of one thing that an accepted quest asks for. The other two arguments are NONE.

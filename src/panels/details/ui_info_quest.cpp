@@ -6,6 +6,7 @@
 #include "panels/fill.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
+#include "rules/m_quest.h"
 #include "tables/Enemy.h"
 #include "tables/Equip.h"
 #include "tables/EventList.h"
@@ -89,11 +90,8 @@ void UIInfoQuest_Conditions::Initialize(EquipLabel _label, int _num2) {
 }
 
 void UIInfoQuest_Conditions::Initialize(EventListLabel _eventLabel, EnemyLabel _enemyLabel, int _num2) {
-    // Another quest may be counting the same monster while this one is only on offer.
-    const eQuestState state = At(Rules::Game().questStateList, _eventLabel);
-    const bool isOffered = state == eQuestState::NEW || state == eQuestState::NOW;
-    const int kills = isOffered ? 0 : std::max(0, At(Rules::Game().questEnemy, _enemyLabel));
-    ShowCount(Row(_enemyLabel).CharacterName, Row(_enemyLabel).BattleIconName, kills, _num2);
+    ShowCount(Row(_enemyLabel).CharacterName, Row(_enemyLabel).BattleIconName, MQuest::Kills(_eventLabel, _enemyLabel),
+              _num2);
 }
 
 void UIInfoQuest_Conditions::ShowLayout(bool isText) {
