@@ -5,8 +5,7 @@
 #include "rules/game.h"
 #include "rules/growth.h"
 #include "rules/m_chara_param.h"
-#include "rules/m_func.h"
-#include "rules/m_trophy.h"
+#include "rules/party.h"
 #include "rules/passive_slots.h"
 
 using namespace Rules;
@@ -18,11 +17,7 @@ void DebugParty::ChangeLevel(CharacterInfo& member, int change) {
     for (std::size_t slot = 0; slot < passiveSlotLevels.size(); ++slot)
         if (param.lv < passiveSlotLevels[slot]) param.passiveSkill[slot] = SkillLabel::NONE;
     MCharaParam::CutPointsToMaxima(member);
-
-    int highest = 0;
-    for (const CharacterInfo& each : Game().playerInfo) highest = std::max(highest, each.saveParam.lv);
-    MFunc::SetFlagParam(FlagLabel::Flag_CharaLv, highest);
-    MTrophy::PlayerLvTrophyUpdate();
+    RecordPartyLevel();
 }
 
 void DebugParty::RaiseAllToTop() {
