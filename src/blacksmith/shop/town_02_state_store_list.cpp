@@ -15,7 +15,6 @@
 #include "ui/entry/ui_number_window_register.h"
 
 using enum eUIAnimationPlayType;
-using Self = Town_02_State_StoreList;
 using Text = SystemStringLabel;
 
 namespace {
@@ -34,32 +33,32 @@ constexpr int openButton = actions.size();
 
 }  // namespace
 
-void Self::BuildPanels() {
+void Town_02_State_StoreList::BuildPanels() {
     m_ListMode = m_NumberMode = false;
     for (int id = 0; id <= openButton; ++id) {
         uiButton_Main[id]->SetText(id == openButton ? Text::BUTTON_OPEN : actions[id].caption);
-        uiButton_Main[id]->SetCallback({this, &Self::OnButton}, id);
+        uiButton_Main[id]->SetCallback({this, &Town_02_State_StoreList::OnButton}, id);
     }
     Clips::Prepare(uiButton_Main);
     Initialize_OrderList();
     Initialize_TopWindow(Text::SCENE_TITLE_SHELF, Text::ANNOUNCE_BLACKSMITH06);
 }
 
-Routine Self::ShowPanels() {
+Routine Town_02_State_StoreList::ShowPanels() {
     ShowShelves();
     co_await m_ButtonsAppear;
     co_await Clips::Still(uiButton_Main);
 }
 
 // The screen is only ever left from the shelves' level.
-Routine Self::HidePanels() {
+Routine Town_02_State_StoreList::HidePanels() {
     HideShelves();
     co_await orderList.list->EndAnimationWait();
     co_await Clips::Still(uiButton_Main);
     m_Pieces.Release();
 }
 
-void Self::OnBack() {
+void Town_02_State_StoreList::OnBack() {
     PlaySound(Sound::cancel);
     if (m_NumberMode) {
         CloseNumberWindow();
@@ -71,21 +70,22 @@ void Self::OnBack() {
     }
 }
 
-RegisterInfo& Self::SelectedShelf() const { return Shelves::Usable()[orderList.selectNo]; }
+RegisterInfo& Town_02_State_StoreList::SelectedShelf() const { return Shelves::Usable()[orderList.selectNo]; }
 
-void Self::Initialize_OrderList() {
+void Town_02_State_StoreList::Initialize_OrderList() {
     constexpr std::array columns{Text::LABEL_LIST_PRICE, Text::LABEL_NUMBER_REQUEST, Text::LABEL_NUMBER_CHANGEPRICE,
                                  Text::LABEL_LIST_STOCK, Text::LABEL_LIST_REGISTER};
     const int count = static_cast<int>(Shelves::Usable().size());
     UIScrollOrderList& list = *orderList.list;
     orderList.selectNo = 0;
-    list.Initialize(count, orderList, Text::LABEL_LIST_PRODUCT, {this, &Self::OnUpdateScrollOrderListItem});
+    list.Initialize(count, orderList, Text::LABEL_LIST_PRODUCT,
+                    {this, &Town_02_State_StoreList::OnUpdateScrollOrderListItem});
     for (int i = 0; i < std::ssize(columns); ++i) list.SetLabelName(i, columns[i]);
     list.SetOrderNume(1, count);
     list.StartAnimation(START, false);
 }
 
-void Self::_UpdateOrderList() {
+void Town_02_State_StoreList::_UpdateOrderList() {
     Shelves::CountChoices();
     orderList.list->UpdateCall();
     orderList.list->SetOrderNume(0, Shelves::CountStocked());
@@ -93,7 +93,7 @@ void Self::_UpdateOrderList() {
         uiButton_Main[id]->SetInterractable(actions[id].isPossible(), GlobalDefine::FCOLOR_DEFAULT());
 }
 
-void Self::ShowShelves() {
+void Town_02_State_StoreList::ShowShelves() {
     m_ListMode = false;
     _UpdateOrderList();
     orderList.list->StartAnimation(START, true);
@@ -101,62 +101,63 @@ void Self::ShowShelves() {
     SetGuide(Text::ANNOUNCE_BLACKSMITH06);
 }
 
-void Self::HideShelves() {
+void Town_02_State_StoreList::HideShelves() {
     m_ButtonsAppear.Stop();
     orderList.list->StartAnimation(END, true);
     Clips::Hide(uiButton_Main);
 }
 
-void Self::OnButton(int id) {
+void Town_02_State_StoreList::OnButton(int id) {
     PlaySound(Sound::confirm);
     if (id == openButton) {
         const Text question =
             Shelves::CountStocked() > 0 ? Text::TEXT_DIALOG_CHECK_OPEN : Text::TEXT_DIALOG_CHECK_NOREGISTER;
-        return AskConfirmation(question, Sound::confirm, {this, &Self::OpenShop});
+        return AskConfirmation(question, Sound::confirm, {this, &Town_02_State_StoreList::OpenShop});
     }
     actions[id].run();
     _UpdateOrderList();
 }
 
-void Self::OpenShop() {
+void Town_02_State_StoreList::OpenShop() {
     AutoSave();  // with the filled shelves
     TopWindow_Controller::I()->EndAnimation(true);
     Town_02_Controller::I()->ChangeState(eTown02State::OPEN);
 }
 
-void Self::OnUpdateScrollOrderListItem(int index, Object& row) {
+void Town_02_State_StoreList::OnUpdateScrollOrderListItem(int index, Object& row) {
     row.GetComponent<UIScrollOrderListChild_Order>()->UpdateParam(
-        Shelves::Usable()[index], index, orderList.selectNo, {this, &Self::OnSelectScrollOrderListItem},
-        {this, &Self::OnRepleButton}, {this, &Self::OnRemoveButton});
+        Shelves::Usable()[index], index, orderList.selectNo,
+        {this, &Town_02_State_StoreList::OnSelectScrollOrderListItem}, {this, &Town_02_State_StoreList::OnRepleButton},
+        {this, &Town_02_State_StoreList::OnRemoveButton});
 }
 
-void Self::OnSelectScrollOrderListItem(int index, bool) {
+void Town_02_State_StoreList::OnSelectScrollOrderListItem(int index, bool) {
     if (index == orderList.selectNo) return OpenPieces();
     PlaySound(Sound::confirm);
     orderList.selectNo = index;
     orderList.list->UpdateCall();
 }
 
-void Self::SelectShelf(int index) {
+void Town_02_State_StoreList::SelectShelf(int index) {
     orderList.selectNo = index;
     orderList.list->ToScroll(index);
     orderList.list->UpdateCall();
 }
 
-void Self::OnRepleButton(int index) {
+void Town_02_State_StoreList::OnRepleButton(int index) {
     SelectShelf(index);
     HideShelves();
     OpenNumberWindow(SelectedShelf().equipInfo, Text::BUTTON_REGISTER2);
 }
 
-void Self::OnRemoveButton(int index) {
+void Town_02_State_StoreList::OnRemoveButton(int index) {
     PlaySound(SELabel::SE_SYSTEM_026);
     SelectShelf(index);
     Shelves::TakeBack(SelectedShelf());
     _UpdateOrderList();
 }
 
-void Self::OpenPieces() {
+void Town_02_State_StoreList::OpenPieces() {
     if (SelectedShelf().recipeNum < 1) return;
     PlaySound(Sound::confirm);
     HideShelves();
@@ -180,13 +181,13 @@ void Self::OpenPieces() {
     SetGuide(Text::ANNOUNCE_BLACKSMITH01);
 }
 
-int Self::_CreateRecipeList() {
+int Town_02_State_StoreList::_CreateRecipeList() {
     m_EquipInfoList = Shelves::Choices(SelectedShelf(), m_Pieces.Category());
     Rules::SortByKey(m_EquipInfoList, Rules::Game().sortTown02StoreEquip, MCompare::ordersStoreEquip);
     return static_cast<int>(m_EquipInfoList.size());
 }
 
-void Self::OnPieceChosen(int index) {
+void Town_02_State_StoreList::OnPieceChosen(int index) {
     if (!Shelves::CanHold(SelectedShelf(), m_EquipInfoList[index])) return;
     Log::Notice("new item = {}", NameOf(m_EquipInfoList[index].label));
     if (const EquipLabel old = SelectedShelf().equipInfo.label) Log::Notice("old item = {}", NameOf(old));
@@ -194,7 +195,7 @@ void Self::OnPieceChosen(int index) {
     OpenNumberWindow(m_EquipInfoList[index], Text::BUTTON_REGISTER);
 }
 
-void Self::OpenNumberWindow(EquipInfo piece, Text okCaption) {
+void Town_02_State_StoreList::OpenNumberWindow(EquipInfo piece, Text okCaption) {
     PlaySound(Sound::confirm);
     SetGuide(Text::ANNOUNCE_BLACKSMITH02);
     m_NumberMode = true;
@@ -205,11 +206,11 @@ void Self::OpenNumberWindow(EquipInfo piece, Text okCaption) {
     UINumberWindow_Register& panel = *uiNumberWindow->registerPanel;
     panel.SetPriceRange(prices.min, prices.max);
     panel.Initialize(*uiNumberWindow, piece, offer.have, offer.start, offer.min, offer.max, offer.pricePer, okCaption);
-    uiNumberWindow->okButton->SetCallback({this, &Self::_OnOk_NumWindow});
+    uiNumberWindow->okButton->SetCallback({this, &Town_02_State_StoreList::_OnOk_NumWindow});
     uiNumberWindow->uiAnimation.StartAnimation(START);
 }
 
-void Self::_OnOk_NumWindow() {
+void Town_02_State_StoreList::_OnOk_NumWindow() {
     PlaySound(Sound::confirm);
     const UINumberWindow_Register& panel = *uiNumberWindow->registerPanel;
     Shelves::Put(SelectedShelf(), m_pEquipInfo, panel.GetNow(), panel.GetPricePer());
@@ -217,7 +218,7 @@ void Self::_OnOk_NumWindow() {
     CloseNumberWindow();
 }
 
-void Self::CloseNumberWindow() {
+void Town_02_State_StoreList::CloseNumberWindow() {
     m_NumberMode = false;
     uiNumberWindow->uiAnimation.StartAnimation(END);
     if (!m_ListMode) return ShowShelves();
