@@ -3,9 +3,9 @@
 #include "engine/base/at.h"
 #include "menu/formation/swap_path.h"
 #include "menu/rules/bag.h"
+#include "menu/rules/learned_skills.h"
 #include "menu/rules/loadout.h"
 #include "menu/rules/party.h"
-#include "menu/rules/skill_list.h"
 #include "menu/rules/use.h"
 #include "rules/m_item.h"
 

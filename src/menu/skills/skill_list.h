@@ -3,7 +3,7 @@
 #include "catalog/catalog_list.h"
 #include "catalog/member_bar.h"
 #include "menu/frame/panel_group.h"
-#include "menu/rules/skill_list.h"
+#include "menu/rules/learned_skills.h"
 #include "panels/members/ui_status_window.h"
 
 // The skills of one member, each with the check box that allows it in automatic battles.

@@ -1,4 +1,4 @@
-#include "menu/rules/skill_list.h"
+#include "menu/rules/learned_skills.h"
 
 #include "menu/rules/use.h"
 #include "rules/game.h"
