@@ -7,7 +7,7 @@
 #include "engine/stage/view/map_camera.h"
 #include "field/game_access.h"
 #include "field/player/map_player_controller.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 Routine MapObjectSetActive::Subscribe() {
     co_await WaitUntil{[] { return GameSystem::Find() != nullptr; }};

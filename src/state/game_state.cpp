@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "pilot/maps.h"
 #include "saving/m_save_load.h"
 #include "saving/slot_store.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/ArenaLeague.h"
 #include "tables/Equip.h"
 #include "tables/ExpTable.h"

@@ -10,7 +10,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "saving/m_save_load.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/Equip.h"
 #include "tables/EventList.h"
 #include "tables/Message5.h"

@@ -9,7 +9,7 @@
 #include "engine/stage/install.h"
 #include "engine/stage/view/scrolling_texture.h"
 #include "rig/world_test.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "ui/animation/ui_base_singleton.h"
 
 namespace {

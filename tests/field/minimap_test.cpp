@@ -5,7 +5,7 @@
 #include "field_test.h"
 #include "ports/saving.h"
 #include "saving/m_save_load.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 using enum qLib_MiniMap::ZoomType;
 

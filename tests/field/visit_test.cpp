@@ -13,7 +13,7 @@
 #include "field_test.h"
 #include "ports/saving.h"
 #include "rules/m_func.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 using Link = MapPointLinkLabel;
 

@@ -2,7 +2,7 @@
 #include "rig/rules_test.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "town/arena/arena_rules.h"
 #include "town/guild/guild_rules.h"
 #include "town/shop/shop_rules.h"

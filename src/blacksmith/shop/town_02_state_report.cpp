@@ -10,7 +10,7 @@
 #include "engine/base/objects/world.h"
 #include "rules/game.h"
 #include "saving/m_save_load.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/BGMLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/bars/key_announce_button_manager.h"

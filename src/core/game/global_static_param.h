@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/common/q_save_data.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 // Loads and stores what belongs to the installation rather than to a saved game: the options and the language. It works
 // before any scene exists, because the very first screen needs the language.

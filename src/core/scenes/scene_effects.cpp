@@ -7,7 +7,7 @@
 #include "engine/stage/animation/particles.h"
 #include "engine/stage/view/scrolling_texture.h"
 #include "rules/m_func.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 void UVScroll::Start() { updateTime = World::Current().clock.Time(); }
 

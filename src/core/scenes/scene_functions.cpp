@@ -9,7 +9,7 @@
 #include "data/excel.h"
 #include "engine/base/objects/world.h"
 #include "ports/field.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/Effect.h"
 #include "tables/SceneFile.h"
 

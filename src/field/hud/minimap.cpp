@@ -13,7 +13,7 @@
 #include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
 #include "ports/saving.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 using enum qLib_MiniMap::ZoomType;
 

@@ -15,7 +15,7 @@
 #include "field/player/map_player_controller.h"
 #include "field/player/recovery_dialog.h"
 #include "ports/saving.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 using Field::Game;
 

@@ -14,7 +14,7 @@
 #include "field/hud/joystick.h"
 #include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/audio/play_sound.h"
 #include "engine/stage/canvas/canvas.h"
 #include "field/hud/joystick.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 void Menu_State_Option_JoyPosition::Initialize(UIButton& resetButton) {
     m_CancelButton = &resetButton;

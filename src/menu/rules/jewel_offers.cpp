@@ -5,7 +5,7 @@
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/BillingShop.h"
 #include "tables/RuneFlag.h"
 

@@ -9,7 +9,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/Book.h"
 #include "tables/Equip.h"
 #include "tables/Item.h"

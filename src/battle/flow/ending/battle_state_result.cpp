@@ -15,7 +15,7 @@
 #include "core/scenes/scene_change_manager.h"
 #include "rules/m_trophy.h"
 #include "saving/m_save_load.h"
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 #include "tables/BGMLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/dialog/dialog_message_manager.h"

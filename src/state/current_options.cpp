@@ -1,4 +1,4 @@
-#include "state/global_static_param.h"
+#include "state/current_options.h"
 
 ::OptionData& GlobalStaticParam::OptionData() {
     static ::OptionData options;
