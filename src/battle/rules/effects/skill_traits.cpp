@@ -45,7 +45,7 @@ void SetExceptions(Table& table) {
     At(table, SKILL_176_EQUIP_LIVE).buffs = {};
     At(table, SKILL_255_ENEMY_MODECHANGE).buffs = {BUFF_WP_FIRE, BUFF_WP_WATER, BUFF_WP_WIND};
     At(table, SKILL_136_NINJA_ASSASSINARTS).afflictions = {DEAD};
-    At(table, SKILL_219_ENEMY_VENOMMIST).afflictions = {PARA};
+    At(table, SKILL_219_ENEMY_VENOMMIST).afflictions = {PARA};  // intended, although it poisons
     At(table, SKILL_272_ENEMY_COOLANTLEAK).afflictions = {};
 }
 
