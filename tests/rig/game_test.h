@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <stdexcept>
 
 #include "core/game/global_param.h"
 #include "engine/stage/audio/audio_player.h"
@@ -46,5 +47,6 @@ protected:
             SoundLog(), [&](const PlayedSound& played) { return Rules::Row(sound).FilePath.ends_with(played.clip); });
     }
 
-    void Fail(const std::string& why) override { ADD_FAILURE() << why; }
+    // Ends the test, which would otherwise go on with a screen that is not there.
+    void Fail(const std::string& why) override { throw std::runtime_error(why); }
 };
