@@ -1,5 +1,7 @@
 #include "rules/party.h"
 
+#include <algorithm>
+
 #include "engine/base/at.h"
 #include "ports/saving.h"
 #include "ports/system.h"
@@ -9,6 +11,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
+#include "rules/passive_slots.h"
 #include "rules/runes_in_effect.h"
 #include "tables/Enemy.h"
 #include "tables/ExpTable.h"
@@ -28,6 +31,12 @@ std::array<EquipLabel, 6> FirstPieces(JobLabel job) {
 void Wear(CharacterInfo& chara, EquipParts slot, const EquipInfo& piece) {
     const bool bare = !piece.label && slot == EquipParts::RHnd;
     chara.saveParam.equip[static_cast<std::size_t>(slot)] = bare ? EquipInfo{EquipLabel::EQUIP_NOWEAPON} : piece;
+}
+
+bool HasReached(std::span<CharacterInfo* const> members, int level) {
+    return std::ranges::any_of(members, [level](const CharacterInfo* member) {
+        return member->saveParam.hpNow > 0 && member->backLv < level && member->saveParam.lv >= level;
+    });
 }
 
 void LearnFirstSkills(CharacterInfo& chara) {
@@ -148,4 +157,12 @@ void Rules::RecordPartyLevel() {
     for (const CharacterInfo& member : Game().playerInfo) level = std::max(level, member.saveParam.lv);
     MFunc::SetFlagParam(FlagLabel::Flag_CharaLv, level);
     MTrophy::PlayerLvTrophyUpdate();
+}
+
+bool Rules::HasOpenedSubJob(std::span<CharacterInfo* const> members) {
+    return HasReached(members, GlobalDefine::SUB_JOB_ENABLE);
+}
+
+bool Rules::HasOpenedPassiveSlot(std::span<CharacterInfo* const> members) {
+    return std::ranges::any_of(passiveSlotLevels, [&](int level) { return HasReached(members, level); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <tuple>
 
 #include "rules/m_chara_param.h"
@@ -14,5 +15,9 @@ inline CharacterInfo& Member(int position) { return *MCharaParam::GetForceCharaI
 
 // Call it after experience was gained: updates the flag and the trophy that follow the party's highest level.
 void RecordPartyLevel();
+
+// Whether the levels gained since `backLv` have opened a sub job, or a passive slot, to somebody who stands.
+bool HasOpenedSubJob(std::span<CharacterInfo* const> members);
+bool HasOpenedPassiveSlot(std::span<CharacterInfo* const> members);
 
 }  // namespace Rules

@@ -40,6 +40,20 @@ protected:
         TapText("Yes");
     }
 
+    // To the end of the results. Returns the names of the notices on the way.
+    std::vector<std::string> TapThroughNews() {
+        std::vector<std::string> seen;
+        for (int taps = 0; taps < 20 && BattleManager::Find(); ++taps) {
+            TapOn();
+            Frames(15);
+            for (const SystemStringLabel notice :
+                 {SystemStringLabel::BOX_INFO_PROFICIER, SystemStringLabel::TEXT_DIALOG_CHECK_SUBJOB,
+                  SystemStringLabel::TEXT_DIALOG_CHECK_PASSIVOPEN})
+                if (Shows(Text(notice))) seen.emplace_back(NameOf(notice));
+        }
+        return seen;
+    }
+
     void ExpectBattleIsOver() {
         Settle();
         EXPECT_FALSE(Game().battleEnable);
@@ -113,21 +127,17 @@ TEST_F(BattleEnd, AVictoryHandsOutEverythingInTurn) {
     EXPECT_GE(Member(0).saveParam.lv, 10) << "a tap adds the rest at once";
     ExpectGoodLayout();
 
-    std::vector<std::string> seen;
-    for (int taps = 0; taps < 10 && BattleManager::Find(); ++taps) {
-        TapOn();
-        Frames(15);
-        for (const SystemStringLabel notice :
-             {SystemStringLabel::BOX_INFO_PROFICIER, SystemStringLabel::TEXT_DIALOG_CHECK_SUBJOB,
-              SystemStringLabel::TEXT_DIALOG_CHECK_PASSIVOPEN})
-            if (Shows(Text(notice))) seen.emplace_back(NameOf(notice));
-    }
+    const std::vector<std::string> seen = TapThroughNews();
     EXPECT_EQ(std::ranges::count(seen, "TEXT_DIALOG_CHECK_SUBJOB"), 1);
     EXPECT_EQ(std::ranges::count(seen, "TEXT_DIALOG_CHECK_PASSIVOPEN"), 1);
     EXPECT_EQ(seen.front(), "BOX_INFO_PROFICIER");
     EXPECT_FALSE(MItem::GetProficiencyNewGet(sword));
     EXPECT_FALSE(Member(0).StateCheck(StateLabel::DARK));
     ExpectBattleIsOver();
+
+    Meet(1);
+    Win();
+    EXPECT_EQ(TapThroughNews(), std::vector<std::string>()) << "told once";
 }
 
 TEST_F(BattleEnd, ExperienceIsCountedUpInAboutNinetySteps) {

@@ -4,6 +4,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
+#include "rules/party.h"
 
 namespace {
 
@@ -40,6 +41,22 @@ TEST_F(ProgressTest, FlagsThatAreNotStored) {
     ExpectError("SetFlagParam None::NONE = 4");
     MFunc::SetFlagParam(FlagLabel::NONE, 4);
     EXPECT_EQ(MFunc::GetFlagParam(FlagLabel::NONE), 0);
+}
+
+TEST_F(ProgressTest, SomeLevelsOpenASubJobOrAPassiveSlot) {
+    struct Case {
+        int from, to, hp;
+        bool subJob, passive;
+    };
+    CharacterInfo &member = game.playerInfo[1], *members[]{&game.playerInfo[0], &member};
+    for (const Case& c : {Case{9, 10, 1, true, true}, Case{10, 10, 1, false, false}, Case{10, 29, 1, false, false},
+                          Case{28, 31, 1, false, true}, Case{69, 70, 1, false, true}, Case{9, 10, 0, false, false}}) {
+        member.backLv = c.from;
+        member.saveParam.lv = c.to;
+        member.saveParam.hpNow = c.hp;
+        EXPECT_EQ(Rules::HasOpenedSubJob(members), c.subJob) << c.from << " to " << c.to;
+        EXPECT_EQ(Rules::HasOpenedPassiveSlot(members), c.passive) << c.from << " to " << c.to;
+    }
 }
 
 TEST_F(ProgressTest, AnEventFallsBackToItsFirstAlternativeThatCanStart) {

@@ -251,19 +251,4 @@ TEST_F(Meals, ExperienceComesInSixtiethsOrAllAtOnce) {
     EXPECT_EQ(game.playerInfo[3].saveParam.exp, 0);
 }
 
-TEST_F(Meals, LevelsThatOpenSomethingAreNoticed) {
-    struct Case {
-        int from, to;
-        bool subJob, passive;
-    };
-    for (const Case& c :
-         {Case{9, 10, true, true}, Case{28, 31, false, true}, Case{10, 29, false, false}, Case{69, 70, false, true}}) {
-        Tavern::Meal meal = MealOf(1);
-        game.playerInfo[1].backLv = c.from;
-        game.playerInfo[1].saveParam.lv = c.to;
-        EXPECT_EQ(meal.OpenedSubJob(), c.subJob) << c.from;
-        EXPECT_EQ(meal.OpenedPassiveSlot(), c.passive) << c.from;
-    }
-}
-
 }  // namespace

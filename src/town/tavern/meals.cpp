@@ -8,7 +8,6 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/party.h"
-#include "rules/passive_slots.h"
 #include "tables/Cook.h"
 
 using namespace Rules;
@@ -87,18 +86,6 @@ void Meal::Pay() {
     MItem::AddMoney(-m_Price * std::ssize(m_Eaters));
     for (CharacterInfo* eater : m_Eaters) eater->saveParam.eatPar = 1;
     RecordPartyLevel();
-}
-
-bool Meal::SomebodyReached(int level) const {
-    return std::ranges::any_of(m_Eaters, [level](const CharacterInfo* eater) {
-        return eater->backLv < level && eater->saveParam.lv >= level;
-    });
-}
-
-bool Meal::OpenedSubJob() const { return SomebodyReached(GlobalDefine::SUB_JOB_ENABLE); }
-
-bool Meal::OpenedPassiveSlot() const {
-    return std::ranges::any_of(passiveSlotLevels, [this](int level) { return SomebodyReached(level); });
 }
 
 }  // namespace Tavern

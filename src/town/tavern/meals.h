@@ -41,13 +41,9 @@ public:
     std::vector<CharacterInfo*> Serve(bool allAtOnce);
     void Pay();  // once, at the end; the eaters are then full for the day
 
-    // Whether the levels gained have opened these for somebody.
-    bool OpenedSubJob() const;
-    bool OpenedPassiveSlot() const;
+    std::span<CharacterInfo* const> Eaters() const { return m_Eaters; }
 
 private:
-    bool SomebodyReached(int level) const;
-
     std::vector<CharacterInfo*> m_Eaters;
     int m_Price, m_ExpLeft, m_Helping;  // for each eater
 };

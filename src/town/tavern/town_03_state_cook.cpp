@@ -5,6 +5,7 @@
 #include "core/scenes/scene_change_manager.h"
 #include "rules/game.h"
 #include "rules/m_cook.h"
+#include "rules/party.h"
 #include "ui/animation/clips.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
@@ -147,8 +148,8 @@ Routine Town_03_State_Cook::Eat(Tavern::Meal meal) {
     meal.Pay();
     AutoSave();
     FillCards();
-    if (meal.OpenedSubJob()) co_await Notify(Text::TEXT_DIALOG_CHECK_SUBJOB);
-    if (meal.OpenedPassiveSlot()) co_await Notify(Text::TEXT_DIALOG_CHECK_PASSIVOPEN);
+    if (Rules::HasOpenedSubJob(meal.Eaters())) co_await Notify(Text::TEXT_DIALOG_CHECK_SUBJOB);
+    if (Rules::HasOpenedPassiveSlot(meal.Eaters())) co_await Notify(Text::TEXT_DIALOG_CHECK_PASSIVOPEN);
 
     SetGuide(Text::ANNOUNCE_BAR01);
     ShowTopWindow();

@@ -14,6 +14,7 @@
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
 #include "rules/m_trophy.h"
+#include "rules/party.h"
 #include "saving/m_save_load.h"
 #include "state/current_options.h"
 #include "tables/BGMLabel.h"
@@ -94,8 +95,8 @@ Routine Battle_State_Result::Run() {
         if (member->saveParam.hpNow > 0) member->StateClearAll();
     }
     if (battle.enemyDeaded) co_await ShowMastery();
-    if (Rewards::HasReached(battle.playerList, {10})) co_await Tell(Text::TEXT_DIALOG_CHECK_SUBJOB);
-    if (Rewards::HasReached(battle.playerList, {10, 30, 50, 70})) co_await Tell(Text::TEXT_DIALOG_CHECK_PASSIVOPEN);
+    if (Rules::HasOpenedSubJob(battle.playerList)) co_await Tell(Text::TEXT_DIALOG_CHECK_SUBJOB);
+    if (Rules::HasOpenedPassiveSlot(battle.playerList)) co_await Tell(Text::TEXT_DIALOG_CHECK_PASSIVOPEN);
     co_await Leave();
 }
 

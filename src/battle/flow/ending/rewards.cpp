@@ -45,13 +45,6 @@ std::vector<int> Rewards::ShareExperience(Party party, int pool, bool isHardMode
     return shares;
 }
 
-bool Rewards::HasReached(Party party, std::initializer_list<int> levels) {
-    for (const CharacterInfo* member : party)
-        for (const int level : levels)
-            if (IsStanding(member) && member->backLv < level && member->saveParam.lv >= level) return true;
-    return false;
-}
-
 void Rewards::GrantArenaPoints(ArenaLeagueLabel league) {
     GameState& game = Rules::Game();
     const bool wasCleared = std::exchange(At(game.arenaClear, league), 1) != 0;

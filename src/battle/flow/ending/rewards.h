@@ -13,8 +13,6 @@ using Party = std::span<CharacterInfo* const>;
 
 // Returns each member's share of the pool. Fallen members and those at the highest level get none.
 std::vector<int> ShareExperience(Party party, int pool, bool isHardMode);
-// Whether a standing member reached one of these levels in this battle.
-bool HasReached(Party party, std::initializer_list<int> levels);
 
 void GrantArenaPoints(ArenaLeagueLabel league);
 void GrantDrops(std::span<const DropItemInfo> drops);
