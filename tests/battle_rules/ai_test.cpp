@@ -99,7 +99,7 @@ TEST_F(Ai, AThiefStealsOnceAndThenFlees) {
     Teach(foe, SKILL_224_ENEMY_PICKPOCKET, support, opponents);
     EXPECT_EQ(Decide(foe, {300, 0}), Cast(SKILL_224_ENEMY_PICKPOCKET, hero));
     foe.suriParam = 100;
-    foe.escapeCount = 2;
+    Use(Teach(foe, SKILL_225_ENEMY_WAIT, support, self, {2}), foe, foe);
     EXPECT_EQ(Decide(foe, {300}).kind, AI_FUNC::ESC);
     EXPECT_EQ(BaseWeight(foe, eAIFuncType::Escape), 600);
 }
@@ -145,12 +145,14 @@ TEST_F(Ai, EachModeWeighsTheCategoriesInItsWay) {
     Teach(hero, SKILL_053_PRIEST_BRAVE, support, allies);
     Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {150});
     Teach(hero, SKILL_061_WIZARD_FIREBALL, magic, opponents, {150});
+    Teach(hero, SKILL_082_SAGE_REVIVE, support, allies);
     Hp(ally) = 50;
+    Hp(AddMember()) = 0;
     // Heal, revive, attack, attack skills, magic (counted with them), buff
-    for (const auto& [mode, weights] : {std::pair{eAIType::Normal, std::array{150, 0, 60, 300, 0, 0}},
-                                        {eAIType::Heal, {300, 0, 60, 300, 0, 0}},
-                                        {eAIType::Buff, {150, 0, 60, 300, 0, 100}},
-                                        {eAIType::Eco, {150, 0, 300, 150, 0, 0}}}) {
+    for (const auto& [mode, weights] : {std::pair{eAIType::Normal, std::array{150, 500, 60, 300, 0, 0}},
+                                        {eAIType::Heal, {300, 1000, 60, 300, 0, 0}},
+                                        {eAIType::Buff, {150, 500, 60, 300, 0, 100}},
+                                        {eAIType::Eco, {150, 500, 300, 150, 0, 0}}}) {
         game.battleAiType = mode;
         Decide(hero, {0});
         EXPECT_THAT(std::span(field.aiFuncPar).first(6), testing::ElementsAreArray(weights)) << static_cast<int>(mode);

@@ -116,6 +116,13 @@ TEST_F(Damage, ABlowDrawsItsSpreadThenItsCriticalHit) {
     EXPECT_THAT(Shown(), ElementsAre("38")) << "a counter-attack is never critical, has no training and deals half";
 }
 
+TEST_F(Damage, SkillsThatAreBlowsCanBeCritical) {
+    Set(hero, {{Luk, 1000}});
+    Use(Teach(hero, SKILL_001_FIGHTER_HARDBLOW, physical, opponents, {100}), hero, foe);
+    Use(Teach(hero, SKILL_061_WIZARD_FIREBALL, magic, opponents, {100}), hero, foe);
+    EXPECT_THAT(Shown(), ElementsAre("62", "31"));
+}
+
 TEST_F(Damage, ABlowCarriesItsRunesAndBuffs) {
     Hp(hero) = 50;
     GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_ABSORB_HP, 50);
@@ -133,19 +140,29 @@ TEST_F(Damage, ABlowCarriesItsRunesAndBuffs) {
     EXPECT_THAT(Shown(), ElementsAre("PARRY"));
 }
 
-TEST_F(Damage, EachAilmentHasItsRune) {
+TEST_F(Damage, EachRuneDoesItsPart) {
     using namespace values_of_EnchantMagicCategoryLabel;
-    GiveRune(hero, ENCHANT_ADD_POISON, 100);
-    for (const auto& [category, ailment] : {std::pair{ENCHANT_ADD_POISON, POIZ},
-                                            {ENCHANT_ADD_BLIND, DARK},
-                                            {ENCHANT_ADD_SILENCE, SIRN},
-                                            {ENCHANT_ADD_PARA, PARA}}) {
-        Row(RuneLabel::ENCHANT_HP_UP_001).EnchantMagicCategory = category;
-        Hp(foe) = 100;
+    struct Case {
+        EnchantMagicCategoryLabel rune;
+        int hp, mp;  // gained by the attacker
+        int damage;
+        StateLabel ailment = StateLabel::NONE;
+    };
+    GiveRune(hero, ENCHANT_ABSORB_HP, 100);
+    for (const Case& c :
+         {Case{ENCHANT_ABSORB_HP, 31, 0, 31}, Case{ENCHANT_ABSORB_MP, 0, 31, 31}, Case{ENCHANT_ADD_DMG, 0, 0, 131},
+          Case{ENCHANT_ADD_POISON, 0, 0, 31, POIZ}, Case{ENCHANT_ADD_BLIND, 0, 0, 31, DARK},
+          Case{ENCHANT_ADD_SILENCE, 0, 0, 31, SIRN}, Case{ENCHANT_ADD_PARA, 0, 0, 31, PARA}}) {
+        Row(RuneLabel::ENCHANT_HP_UP_001).EnchantMagicCategory = c.rune;
+        Set(foe, {{HpMax, 200}});
         foe.StateClearAll();
+        Hp(hero) = hero.saveParam.mpNow = 50;
         MBattle::StrikeBlow(hero, foe);
+        EXPECT_EQ(Hp(hero), 50 + c.hp) << NameOf(c.rune);
+        EXPECT_EQ(hero.saveParam.mpNow, 50 + c.mp) << NameOf(c.rune);
+        EXPECT_EQ(Hp(foe), 200 - c.damage) << NameOf(c.rune);
         for (const StateLabel state : {POIZ, DARK, SIRN, PARA})
-            EXPECT_EQ(foe.StateCheck(state), state == ailment) << NameOf(state) << " of " << NameOf(category);
+            EXPECT_EQ(foe.StateCheck(state), state == c.ailment) << NameOf(state) << " of " << NameOf(c.rune);
     }
 }
 
@@ -173,7 +190,13 @@ TEST_F(Damage, OnlyTheLivingPursueAndCounter) {
     Row(EquipLabel::EQUIP_BOW_01).EquipCategory = EquipCategoryLabel::EQUIP_CATEGORY_BOW;
     EXPECT_FALSE(MBattle::RollCounter(hero, foe)) << "an archer is out of reach";
     hero.saveParam.equip[0] = {};
+    foe.StateClearAll();
+    EXPECT_FALSE(MBattle::RollCounter(hero, foe));
+    GiveRune(foe, EnchantMagicCategoryLabel::ENCHANT_COUNTER_UP, 100);
     EXPECT_TRUE(MBattle::RollCounter(hero, foe));
+    foe.setGuats = true;
+    EXPECT_FALSE(MBattle::RollCounter(hero, foe)) << "not right after a last stand";
+    foe.setGuats = false;
     Hp(hero) = 0;
     EXPECT_FALSE(MBattle::RollPursuit(hero, foe));
     EXPECT_FALSE(MBattle::RollCounter(hero, foe));

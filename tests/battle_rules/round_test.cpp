@@ -13,7 +13,9 @@ TEST_F(Round, DropsRollTheSlotThenOverkillThenTheThirdPiece) {
     kind.DropPar = {300, 0, 0};
     kind.DropParts = {PartsLabel::PARTS_001, PartsLabel::PARTS_002};
     foe.hpOver = 250;
-    Set(hero, {{Luk, 30}});
+    Set(hero, {{Luk, 33}});
+    Teach(hero, SKILL_110_TAMER_DROPUP, passive, self, {1});
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_DROP_UP, 3);
     struct Case {
         const char* why;
         std::vector<int> numbers;
@@ -21,12 +23,12 @@ TEST_F(Round, DropsRollTheSlotThenOverkillThenTheThirdPiece) {
         int pieces, draws;
     };
     for (const Case& c : {
-             Case{"chance 36", {36}, true, false, false, 0, 1},
-             Case{"overkill 25", {35, 25}, true, false, false, 1, 2},
-             Case{"third piece 38", {35, 24, 37}, true, false, false, 2, 3},
-             Case{"three", {35, 24, 40}, true, false, false, 3, 3},
+             Case{"chance 37", {37}, true, false, false, 0, 1},
+             Case{"overkill 25", {36, 25}, true, false, false, 1, 2},
+             Case{"third piece 38", {36, 24, 37}, true, false, false, 2, 3},
+             Case{"three", {36, 24, 40}, true, false, false, 3, 3},
              Case{"no luck without a killer", {30}, false, false, false, 0, 1},
-             Case{"boosted 72", {71, 99}, true, true, false, 1, 2},
+             Case{"boosted 74", {73, 99}, true, true, false, 1, 2},
              Case{"hard mode opens empty slots", {99, 1, 99}, true, false, true, 1, 4},
          }) {
         field.dropItemList.clear();
@@ -41,6 +43,8 @@ TEST_F(Round, DropsRollTheSlotThenOverkillThenTheThirdPiece) {
 
 TEST_F(Round, AFallenEnemyIsBookedOnce) {
     kind.Exp = 12;
+    kind.BossFlag = true;
+    Row(TrophyTableLabel::TROPHY_TABLE_M7ADV_04).TrophyValMax = 9;
     kind.DropPar = {1000, 1000, 0};
     kind.DropItem = {ITEM_ANTIDOTE, ITEM_ANTIDOTE};
     foe.suriParam = 500;
@@ -60,6 +64,7 @@ TEST_F(Round, AFallenEnemyIsBookedOnce) {
     ASSERT_EQ(field.dropItemList.size(), 1u);
     EXPECT_EQ(field.dropItemList[0].num, 2);
     EXPECT_EQ(At(game.questEnemy, foe.enemyLabel), 1);
+    EXPECT_EQ(At(game.trophyParam, TrophyTableLabel::TROPHY_TABLE_M7ADV_04), 1) << "a boss";
     EXPECT_EQ(game.mony, 99'999'999);
     EXPECT_THAT(view.notices, ElementsAre("500STEAL_GOLD_BACK"));
 }
@@ -71,6 +76,7 @@ TEST_F(Round, TheLastStandLeavesOneHpUnlessForbidden) {
     Numbers({0});
     MBattle::DeadCheck(&foe, hero, true);
     EXPECT_EQ(Hp(hero), 1);
+    EXPECT_TRUE(hero.setGuats);
     EXPECT_FALSE(hero.StateCheck(POIZ));
     EXPECT_EQ(Draws(), 0);
 
@@ -86,8 +92,11 @@ TEST_F(Round, EscapeWeighsSpeedAndTheFirstStrike) {
     Set(hero, {{Spd, 50}, {Luk, 30}});
     Set(AddMember(), {{Spd, 30}});
     Set(foe, {{Spd, 50}});
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_ESCAPE, 0);
     field.activeChara = &hero;
-    for (const auto& [opening, chance] : {std::pair{eCharacterType::Max, 30}, {eCharacterType::Player, 58}}) {
+    using enum eCharacterType;
+    for (const auto& [opening, rune, chance] : {std::tuple{Max, 0, 30}, {Max, 10, 38}, {Player, 10, 68}}) {
+        Row(RuneLabel::ENCHANT_HP_UP_001).ValA = rune;
         field.firstAttackType = opening;
         Numbers({chance - 1, chance});
         EXPECT_TRUE(MBattle::EscCheck(0));
@@ -104,11 +113,14 @@ TEST_F(Round, PoisonStrikesInItsLastRoundAndSparesNobodysUpkeep) {
     foe.StateSet(BUFF_GUTS_UP, 100, 3);
     next.StateSet(BUFF_TURN_HP_HEAL, 10, 3);
     Hp(next) = 50;
+    Teach(hero, SKILL_079_ELEMENTALER_TURNMP, passive, self, {5});
+    hero.saveParam.mpNow = 50;
     MBattle::RoundUpkeep();
     EXPECT_EQ(Hp(hero), 55) << "a share of the most HP";
     EXPECT_THAT(view.notices, ElementsAre("ABNORMALHEAL"));
     EXPECT_THAT(field.enemyList, ElementsAre(&next));
     EXPECT_EQ(Hp(next), 60);
+    EXPECT_EQ(hero.saveParam.mpNow, 55);
 
     field.firstAttackType = eCharacterType::Object;
     MBattle::RoundUpkeep();
@@ -138,9 +150,11 @@ TEST_F(Round, StealthHelpsAFirstStrikeAndCautionPreventsIt) {
         return field.firstAttackType;
     };
     Teach(hero, SKILL_099_THIEF_PREEMPTIVE, passive, self, {100});
-    EXPECT_EQ(first({18, 8}), eCharacterType::Object);
-    EXPECT_EQ(first({17}), eCharacterType::Player);
+    GiveRune(hero, EnchantMagicCategoryLabel::ENCHANT_PREEMPTIVE, 20);
+    EXPECT_EQ(first({20, 8}), eCharacterType::Object);
+    EXPECT_EQ(first({19}), eCharacterType::Player);
     Teach(foe, SKILL_019_ARCHER_CAUTION, passive, self, {60});
+    GiveRune(foe, EnchantMagicCategoryLabel::ENCHANT_CAUTION, 20, RuneLabel::ENCHANT_HP_UP_002);
     EXPECT_EQ(first({12}), eCharacterType::Object);
     EXPECT_EQ(first({11}), eCharacterType::Player);
     EXPECT_EQ(first({12, 7}), eCharacterType::Enemy);
