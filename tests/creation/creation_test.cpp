@@ -108,7 +108,7 @@ TEST_F(Creation, TheHeroIsEditedAndRegistered) {
 }
 
 TEST_F(Creation, CompanionsAreEditedUndoneAndDealt) {
-    Image& header = *world.FindObject("TopWindowManager")->Find("Panel/Clip")->GetComponent<Image>();
+    Image& header = *Find("TopWindowManager/Panel/Clip")->GetComponent<Image>();
     header.color = {};  // of an earlier page
     OpenPass(eOpeningSeq::CharaCreate);
     EXPECT_NE(header.color, Color());

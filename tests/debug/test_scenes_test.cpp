@@ -25,7 +25,7 @@ protected:
         return world.clock.Time() - began;
     }
 
-    std::size_t EffectsOn(std::string_view cell) { return Find(cell)->Find("Figure")->Children().size() - 1; }
+    std::size_t EffectsOn(std::string_view cell) { return Find(std::string(cell) + "/Figure")->Children().size() - 1; }
 };
 
 TEST(MessageTest, ScriptsAreListedFiftyToATab) {

@@ -32,18 +32,19 @@ protected:
             ->GetComponent<UIScrollEquipList>()
             ->ToScroll(index + (type == Setting::MINIMAP_TYPE));
         Frames(1);
-        const auto rows = FindAll("OptionRow");
-        return **std::ranges::find(rows, index,
-                                   [](Object* row) { return row->GetComponent<UIScrollOptionListChild>()->Number; });
+        for (Object* row : FindAll("OptionRow"))
+            if (row->GetComponent<UIScrollOptionListChild>()->Number == index) return *row;
+        Fail(fmt::format("There is no row for option {}", index));
     }
+    Found PartOf(Setting type, std::string_view path) { return {Row(type).Find(path), path}; }
     void Use(Setting type, std::string_view control) {
-        TapAt(CenterOf(*Row(type).Find(control)));
+        TapAt(CenterOf(*PartOf(type, control)));
         Settle();
     }
     // The knob's centre travels over 84% of the slider.
     void Slide(Setting type, int value) {
-        const Object& slider = *Row(type).Find("Level/Slider");
-        Drag(CenterOf(*slider.Find("Track/Handle")),
+        const Object& slider = *PartOf(type, "Level/Slider");
+        Drag(CenterOf(*PartOf(type, "Level/Slider/Track/Handle")),
              CenterOf(slider) + glm::vec2(slider.Size().x * 0.084f * static_cast<float>(value - 5), 0));
     }
 
@@ -88,8 +89,7 @@ TEST_F(OptionsTest, ChangesApplyAtOnceBackStoresThemAndHomeDiscardsThem) {
     Slide(Setting::MINIMAP_ALPHA, 10);
     ExpectGoodLayout();
     EXPECT_EQ(Row(Setting::MINIMAP_TYPE).Size().y, 160);
-    EXPECT_EQ(Row(Setting::MINIMAP_TYPE).Find("Designs/Design1/Sample")->GetComponent<SpriteChanger>()->GetSpriteNo(),
-              3);
+    EXPECT_EQ(PartOf(Setting::MINIMAP_TYPE, "Designs/Design1/Sample")->GetComponent<SpriteChanger>()->GetSpriteNo(), 3);
     EXPECT_EQ(Row(Setting::MINIMAP_TYPE_TMP).GetComponent<AlphaGroup>()->alpha, 0);
     GoBack();
     EXPECT_EQ(Page(), eMenuState::SYSTEM);

@@ -48,5 +48,5 @@ protected:
     }
 
     // Ends the test, which would otherwise go on with a screen that is not there.
-    void Fail(const std::string& why) override { throw std::runtime_error(why); }
+    [[noreturn]] void Fail(const std::string& why) override { throw std::runtime_error(why); }
 };

@@ -32,7 +32,9 @@ protected:
 
     static bool IsDialogOpen() { return DialogMessageManager::I()->isActive(); }
     bool IsEnabled(std::string_view path) { return Find(path)->GetComponentInChildren<Button>()->IsInteractable(); }
-    bool IsShaded(std::string_view row) { return Find(row)->Find("Shade")->GetComponent<Image>()->IsEnabled(); }
+    bool IsShaded(std::string_view row) {
+        return Find(std::string(row) + "/Shade")->GetComponent<Image>()->IsEnabled();
+    }
     bool Says(Label text) { return Shows(Text(text)); }
     static const std::string& Text(Label label) { return Rules::Row(label).text.Text(); }
 
