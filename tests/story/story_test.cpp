@@ -207,6 +207,7 @@ TEST_P(StoryTest, EveryQuestCanBeTakenDroppedAndReported) {
         const auto run = [&](eQuestState before, std::string_view entry) {
             Game().questSelect = quest;
             Game().questStateList[quest] = before;
+            MFunc::SetFlagParam(FlagLabel::Temp01, before == eQuestState::GET);  // as the board does
             ScpController::I()->SetData(Row(quest).SCPFile);
             ScpController::I()->ChangeSystemLabel(entry);
             Read();

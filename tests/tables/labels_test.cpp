@@ -45,7 +45,7 @@ TEST(Labels, EveryTableHasItsPlaceAndLength) {
         "EventList=323 EventNote=297 EventObject=18 EventPoint=19 ExpTable=100 Fig=117 Flag=748 FontFile=2 "
         "FontMaterial=4 FontParam=49 Formation=19 God=14 Item=79 Job=15 KeyText=44 LogicalOperation=3 "
         "ManualCategory=10 ManualImage=29 Manual=189 MapPointLink=128 Message1=316 Message2=624 Message3=616 "
-        "Message4=591 Message5=860 Npc=26 PartsCategory=5 PartsPoint=429 Parts=201 RandomName=130 Range=6 "
+        "Message4=591 Message5=901 Npc=26 PartsCategory=5 PartsPoint=429 Parts=201 RandomName=130 Range=6 "
         "RuneCategory=8 RuneFlag=53 Rune=220 SceneFile=68 Scp=323 SE=136 ShopRank=11 SkillInfo=219 Skill=286 State=56 "
         "SystemString=1211 Town=10 Treasure=98 TrophyPresent=160 TrophyTable=46 ");
 }
