@@ -131,7 +131,7 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
                   "EventListLabel,EventType,Done,SCPFile,RewardMoney,RewardItem,RewardRune\n"
                   "EVENT_LIST_201,1,ENEMY_001 >= 3,MainEvent_201,10,ITEM_ANTIDOTE,ENCHANT_HP_UP_001",
                   "EVENT_LIST_201: there is room for two rewards"},
-             Case{"EnemyUnit", "EnemyUnitLabel,SetPar\nENEMY_UNIT_001,50 50 50 50", "nobody comes for sure"},
+             Case{"EnemyUnit", "EnemyUnitLabel,SetPar\nENEMY_UNIT_001,50 50 50 50 50", "nobody comes for sure"},
              Case{"EnemyPoint", "EnemyPointLabel,FieldTemplatePath\nENEMY_GRASSLAND_A01_01,enemy_050_figure",
                   "\"enemy_050_figure\" is not in every group of ENCOUNT_001"},
              Case{"Parts", "PartsLabel,PartsCategoryLabel,GetMap\nPARTS_002,PARTS_CATEGORY_01,DUNGEON_02_MINE_A_N",
