@@ -46,7 +46,6 @@ void Fill(SaveSlotData& data, const GlobalParam& game, int slot) {
     static_cast<SavedState&>(data) = game;
     data.randomPos = game.random.GetNowPos();
     data.mapLabel = game.activeSceneLabel;
-    data.endEventLabel = slot == autoSlot ? game.endEventLabel : EventListLabel::NONE;
     for (std::size_t i = 0; i < data.playerSaveParam.size(); ++i)
         data.playerSaveParam[i] = game.playerInfo[i].saveParam;
     data.proficiencySaveSkill = game.proficiencySkill;
@@ -82,7 +81,6 @@ void TakeState(GlobalParam& game, const SaveSlotData& data) {
     game.activeSceneLabel = data.mapLabel;
     game.playerPosition = data.playerPosition;
     game.playerRotation = data.playerRotation;
-    game.endEventLabel = data.endEventLabel;
     game.proficiencySkill = data.proficiencySaveSkill;
     TakeParty(game, data);
     game.jewel = Vorna_Billing::I()->GetPoint();

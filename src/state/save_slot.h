@@ -127,8 +127,6 @@ struct SaveSlotData : SavedState {
     SceneFileLabel mapLabel = SceneFileLabel::NONE;  // activeSceneLabel of the live game
     glm::vec3 playerPosition{0};
     std::array<float, 2> playerRotation{};
-    // A battle is won, and this event has not been played to its end.
-    EventListLabel endEventLabel = EventListLabel::NONE;
     std::array<CharacterSaveParam, 5> playerSaveParam;  // of playerInfo
     std::vector<SkillLabel> proficiencySaveSkill;       // proficiencySkill
     // Never filled and never read.
@@ -141,7 +139,6 @@ struct SaveSlotData : SavedState {
         f("mapLabel", mapLabel);
         f("playerPosition", playerPosition);
         f("playerRotation", playerRotation);
-        f("endEventLabel", endEventLabel);
         f("worldMapPosition", worldMapPosition);
         f("dungeonLabel", dungeonLabel);
         f("treasureOpenFlag", treasureOpenFlag);

@@ -53,9 +53,9 @@ TEST_F(MonsterTest, TwoMonstersTouchedAtOnceGiveOneBattleAndThePlayerIsFreeAfter
     Enter();
     const glm::vec3 place = Figure().Position();
     Figure(second).SetWarp(place + glm::vec3(0.1f, 0, 0));
-    const bool& saved = WatchAutoSave();
+    TakeAutoSave();
     StandAt(*this, place);
-    EXPECT_TRUE(saved);
+    EXPECT_TRUE(TakeAutoSave());
     EXPECT_FALSE(Record().active);
     EXPECT_EQ(Record().repopTime, 60);
     EXPECT_TRUE(Record(second).active);
@@ -64,9 +64,8 @@ TEST_F(MonsterTest, TwoMonstersTouchedAtOnceGiveOneBattleAndThePlayerIsFreeAfter
 
     Figure(second).SetWarp(Monster(second).GetObject().WorldPosition());
     WaitUntil([&] { return world.IsSceneLoaded("Battle"); }, "the battle");
-    const bool& savedAgain = WatchAutoSave();
     ASSERT_TRUE(AwaitCommandInput(*this) && FightAutomatically(*this) && LeaveResults(*this) && AwaitControl(*this));
-    EXPECT_TRUE(savedAgain) << "the victory is kept when the game is closed now";
+    EXPECT_FALSE(TakeAutoSave());
     EXPECT_EQ(Monster().GetState(), eMapEventState::DISABLE);
     EXPECT_LT(DistanceTo(place), 1);
     Frames(30);

@@ -8,7 +8,6 @@
 #include "pilot/battles.h"
 #include "rig/script_text.h"
 #include "rules/m_func.h"
-#include "saving/m_save_load.h"
 
 namespace {
 
@@ -229,33 +228,16 @@ TEST_F(StagingTest, AScriptMayChangeTheMapAndWalkThePlayerThere) {
 }
 
 TEST_F(StagingTest, ABattleEndsItsScriptAndItsEventFollowsInTheDark) {
+    TakeAutoSave();
     Run("map . BATTLE ENCOUNT_BOSS_BLACKWOLF EVENT_LIST_200\nTemp01 $SET 1");
     WinBattle();
     WaitUntil(IsRunning, "the event after the battle");
     EXPECT_TRUE(IsDark());
     EXPECT_EQ(MFunc::GetFlagParam(mark), 0);
-    const bool& saved = WatchAutoSave();
+    EXPECT_FALSE(TakeAutoSave());
     ReadScript();
     AwaitControl(*this);
-    EXPECT_TRUE(saved) << "the fight and its scene are not lost when the game is closed now";
-    ExpectFreePlay();
-}
-
-TEST_F(StagingTest, AGameLeftDuringTheEventAfterABattleGoesOnWithIt) {
-    StandAt(*this, origin);
-    const glm::vec3 place = Player().Position();
-    Run("map . BATTLE ENCOUNT_BOSS_BLACKWOLF EVENT_LIST_200\nTemp01 $SET 1");
-    WinBattle();
-    WaitUntil(IsRunning, "the event after the battle");
-    GameSystem::I()->GoTitle();
-    WaitUntil([&] { return Scene() == "Title"; }, "the title");
-    Settle();
-    ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_AUTO_SLOT));
-    WaitUntil(IsRunning, "the event to begin again");
-    ReadScript();
-    AwaitControl(*this);
-    EXPECT_LT(DistanceTo(place), 1);
-    EXPECT_EQ(Game().endEventLabel, EventListLabel::NONE);
+    EXPECT_TRUE(TakeAutoSave()) << "the fight and its scene are not lost when the game is closed now";
     ExpectFreePlay();
 }
 

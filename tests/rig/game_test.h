@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <stdexcept>
+#include <string>
 
 #include "core/game/global_param.h"
 #include "engine/stage/audio/audio_player.h"
@@ -47,6 +48,12 @@ protected:
             SoundLog(), [&](const PlayedSound& played) { return Rules::Row(sound).FilePath.ends_with(played.clip); });
     }
 
+    // Whether the game was saved automatically since the last call.
+    bool TakeAutoSave();
+
     // Ends the test, which would otherwise go on with a screen that is not there.
     [[noreturn]] void Fail(const std::string& why) override { throw std::runtime_error(why); }
+
+private:
+    std::string m_AutoSave;
 };

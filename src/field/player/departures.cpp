@@ -79,7 +79,6 @@ Routine MapPlayerController::_BattleDestroyEnumerator() {
 }
 
 void MapPlayerController::_BattleEnd() {
-    Field::AutoSaveQuietly();  // with the event that follows, so that nobody has to win the battle again
     const ScpLabel script = MFunc::CheckEvent(std::exchange(Game().endEventLabel, EventListLabel::NONE));
     if (script != ScpLabel::NONE) {
         m_HandedOver = false;

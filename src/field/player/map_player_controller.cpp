@@ -128,27 +128,19 @@ void MapPlayerController::_Initialize() {
 ScpLabel MapPlayerController::PlaceAtArrival() {
     GlobalParam& game = Game();
     ScpLabel script = MFunc::CheckEvent(std::exchange(game.endEventLabel, EventListLabel::NONE));
-    if (script != ScpLabel::NONE) {  // the game was left during the event that follows a battle
-        MoveStop(true);              // first: it drops a pending warp
-        StandWhereSaved();
-        m_SavesOnceFree = true;
+    if (script != ScpLabel::NONE) {
+        MoveStop(true);
         return script;
     }
     script = MapController::I()->SetMapPointLinkToPlayer(game.mapStartPoint);
-    if (script == ScpLabel::NONE && StandWhereSaved()) {
+    if (script == ScpLabel::NONE && IsPosition(game.playerPosition)) {
+        MapController::I()->SetStartPosition(game.playerPosition, {game.playerRotation[0], game.playerRotation[1]});
         // The game is saved when a monster touches the player, so they are still in contact after loading. Whoever has
         // just lost that battle needs the time to read the map and choose Town or Menu.
         constexpr float secondsToGetAway = 5;
         game.enemyEncountTime = secondsToGetAway;
     }
     return script;
-}
-
-bool MapPlayerController::StandWhereSaved() {
-    const GlobalParam& game = Game();
-    if (!IsPosition(game.playerPosition)) return false;
-    MapController::I()->SetStartPosition(game.playerPosition, {game.playerRotation[0], game.playerRotation[1]});
-    return true;
 }
 
 void MapPlayerController::StartScript(ScpLabel script) {

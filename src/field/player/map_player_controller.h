@@ -104,7 +104,6 @@ private:
     Routine IInitialize(glm::vec2 area_pos, glm::vec2 dungeon_pos);
     void _Initialize();
     ScpLabel PlaceAtArrival();
-    bool StandWhereSaved();  // unless the player comes from another map
     void UpdateStartWait();
     void UpdateDungeonStart();
     void PlaceCamera();
