@@ -6,7 +6,7 @@
 #include "core/game/global_param.h"
 #include "field/game_access.h"
 #include "pilot/maps.h"
-#include "ports/saving.h"
+#include "saving/m_save_load.h"
 
 namespace {
 
@@ -37,8 +37,8 @@ BENCHMARK(SaveBeforeBattle)->Unit(benchmark::kMillisecond);
 void OptionsAfterBattle(benchmark::State& state) {
     Pilot pilot;
     EnterFullMap(pilot);
-    Ports::Saving::SystemSave();
-    for (auto _ : state) Ports::Saving::SystemLoad();
+    MSaveLoad::SystemSave();
+    for (auto _ : state) MSaveLoad::SystemLoad();
 }
 BENCHMARK(OptionsAfterBattle)->Unit(benchmark::kMillisecond);
 

@@ -7,9 +7,9 @@
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/text/log.h"
-#include "ports/saving.h"
 #include "rules/calendar.h"
 #include "rules/m_chara_param.h"
+#include "saving/m_save_load.h"
 #include "script/scp_controller.h"
 #include "tables/BGMLabel.h"
 #include "tables/SystemStringLabel.h"
@@ -91,7 +91,7 @@ Routine EndingManager::Save() {
     game.menuSaveLoadType = eMenuSaveLoadType::Ending;
     game.menuTopEndFunc = eMenuTopEndFunc::CLOSE_UP_DOWN;
     // Continue then leads to the cleared game, also for a player who leaves the page without saving.
-    Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, true, badgeHeight);
+    MSaveLoad::AutoSaveAlways(badgeHeight, true);
     MMenu::StartMenu(eMenuState::SAVE_LOAD, false, nullptr, {this, &EndingManager::_EndMenu}, nullptr);
 }
 

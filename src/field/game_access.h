@@ -15,9 +15,7 @@ bool IsScriptRunning();
 bool IsDialogOpen();
 bool IsSceneIdle();  // no fade and no scene change
 
-void SaveToAutoSlot();
-// Unless the build keeps automatic saves to a minimum.
-void AutoSave();
-void AutoSaveQuietly();  // without the badge
+void AutoSave();  // unless the build keeps such saves to a minimum
+void AutoSaveAlways();
 
 }  // namespace Field

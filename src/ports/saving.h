@@ -5,7 +5,7 @@
 // Provided by src/saving: see MSaveLoad.
 namespace Ports::Saving {
 
-inline Upward<bool(int slot, bool ending, float badgeHeight)> Save;
+inline Upward<void(float badgeHeight)> AutoSave;
 inline Upward<bool(int slot)> Load;
 inline Upward<bool()> SystemSave;
 inline Upward<void()> SystemLoad;

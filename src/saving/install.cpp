@@ -4,7 +4,7 @@
 #include "saving/m_save_load.h"
 
 void InstallSaving() {
-    Ports::Saving::Save = MSaveLoad::Save;
+    Ports::Saving::AutoSave = MSaveLoad::AutoSave;
     Ports::Saving::Load = MSaveLoad::Load;
     Ports::Saving::SystemSave = MSaveLoad::SystemSave;
     Ports::Saving::SystemLoad = MSaveLoad::SystemLoad;

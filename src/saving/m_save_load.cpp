@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
@@ -136,9 +137,17 @@ bool MSaveLoad::Save(int slot, bool ending, float auto_save_pos_y) {
     if (slot < GlobalDefine::SAVE_SLOT_MAX) headers.selectSlot = slot;
     const bool written = SlotStore::I().Write(slot, *data, headers);
     if (written) record = std::move(data);
-    if (slot == autoSlot && (auto_save_pos_y != 0 || !written)) GameSystem::I()->ViewAutoSave(auto_save_pos_y, written);
+    if (slot == autoSlot) GameSystem::I()->ViewAutoSave(auto_save_pos_y, written);
     game.saveSlotHeader = SlotStore::I().Headers();
     return written;
+}
+
+void MSaveLoad::AutoSave(float badgeHeight) {
+    if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI")) AutoSaveAlways(badgeHeight);
+}
+
+void MSaveLoad::AutoSaveAlways(float badgeHeight, bool ending) {
+    static_cast<void>(Save(autoSlot, ending, badgeHeight));  // it shows a failure itself
 }
 
 bool MSaveLoad::Load(int slot) {

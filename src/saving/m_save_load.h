@@ -5,8 +5,11 @@
 namespace MSaveLoad {
 
 // Returns whether the game is on the disk. If not, slot and header stay as they were. The automatic slot shows a badge
-// at that height, or none at 0, and a warning if it fails.
+// at that height, or a warning if it fails.
 [[nodiscard]] bool Save(int slot, bool ending, float auto_save_pos_y);
+// Saves to the automatic slot, unless the build keeps such saves to a minimum (AUTO_SAVE_MINI).
+void AutoSave(float badgeHeight);
+void AutoSaveAlways(float badgeHeight, bool ending = false);
 // Returns false for a slot without a readable game, which is listed as empty from then on; the live game is unchanged.
 // All but the snapshot go on to the saved scene.
 [[nodiscard]] bool Load(int slot);

@@ -26,14 +26,13 @@ protected:
         AddScene("Menu");
         AddScene("Battle");
         AddScene("Debug");
-        Ports::Saving::Save = [screen = Ref<Below>(&below)](int slot, bool, float height) {
-            if (screen) screen->log += fmt::format("saved {} at {} ", slot, height);
-            return true;
+        Ports::Saving::AutoSave = [screen = Ref<Below>(&below)](float height) {
+            if (screen) screen->log += fmt::format("saved at {} ", height);
         };
     }
 
-    void StartMenu() {
-        MMenu::StartMenu(eMenuState::OPTION, true, {&below, &Below::AtDark}, {&below, &Below::AtDestroy},
+    void StartMenu(bool saves = true) {
+        MMenu::StartMenu(eMenuState::OPTION, saves, {&below, &Below::AtDark}, {&below, &Below::AtDestroy},
                          {&below, &Below::AtEnd});
     }
     void StartBattle() {
@@ -58,10 +57,10 @@ TEST_F(OverlayTest, TheMenuOpensAndCloses) {
     StartMenu();
     EXPECT_EQ(GlobalParam::I()->menuStartState, eMenuState::OPTION);
     Load("Menu");
-    EXPECT_EQ(below.log, "saved 10 at -128 dark ");
+    EXPECT_EQ(below.log, "saved at -128 dark ");
     MMenu::EndMenu();
     WaitForEnd();
-    EXPECT_EQ(below.log, "saved 10 at -128 dark rebuilt saved 10 at 0 bright");
+    EXPECT_EQ(below.log, "saved at -128 dark rebuilt bright");
     EXPECT_FALSE(world.IsSceneLoaded("Menu"));
     EXPECT_TRUE(GameSystem::I()->GetEventsystemEnable());
 }
@@ -75,10 +74,9 @@ TEST_F(OverlayTest, ALaunchDuringAFadeIsIgnored) {
     MFunc::StartDebug(nullptr, nullptr, nullptr);
     Frames(20);
     EXPECT_FALSE(world.IsSceneLoaded("Debug")) << "not from a dark screen either";
-    SetFlag("AUTO_SAVE_MINI", true);
-    StartMenu();
+    StartMenu(false);
     Load("Menu");
-    EXPECT_EQ(below.log, "dark ") << "accepted from a dark screen; without the automatic save";
+    EXPECT_EQ(below.log, "dark ") << "accepted from a dark screen; its caller wants no save";
 }
 
 TEST_F(OverlayTest, AfterABattleTheFieldOrItsEventGoesOn) {
@@ -105,7 +103,7 @@ TEST_F(OverlayTest, AfterABattleTheFieldOrItsEventGoesOn) {
         GlobalParam::I()->battleEnable = true;
         MMenu::EndBattle();
         WaitForEnd();
-        EXPECT_EQ(below.log, std::string("saved 10 at -64 dark rebuilt ") + c.end) << c.why;
+        EXPECT_EQ(below.log, std::string("saved at -64 dark rebuilt ") + c.end) << c.why;
         EXPECT_FALSE(GlobalParam::I()->battleEnable);
         Changer().StartFadeIn();
         FramesUntil([&] { return Changer().isIdle(); });
@@ -120,7 +118,7 @@ TEST_F(OverlayTest, ARetryLoadsTheBattleAnew) {
     FramesUntil([&] { return !before; });
     Load("Battle");
     EXPECT_TRUE(GlobalParam::I()->battleEnable);
-    EXPECT_EQ(below.log, "saved 10 at -64 dark ") << "the screen below is not called";
+    EXPECT_EQ(below.log, "saved at -64 dark ") << "the screen below is not called";
 }
 
 TEST_F(OverlayTest, AnOverlayThatCannotLoadGivesTheScreenBack) {
@@ -128,7 +126,7 @@ TEST_F(OverlayTest, AnOverlayThatCannotLoadGivesTheScreenBack) {
     ExpectError("There is no scene \"Menu\"");
     StartMenu();
     WaitForEnd();
-    EXPECT_EQ(below.log, "saved 10 at -128 dark rebuilt saved 10 at 0 bright");
+    EXPECT_EQ(below.log, "saved at -128 dark rebuilt bright");
 }
 
 TEST_F(OverlayTest, CallbacksOfAScreenThatIsGoneAreLeftOut) {

@@ -40,9 +40,6 @@ protected:
         return *MapController::I()->GetObject().Parent()->Find(name)->GetComponent<Event>();
     }
 
-    // True from the next automatic save on.
-    static bool& WatchAutoSave() { return Game().saveSlotHeader.header[GlobalDefine::SAVE_AUTO_SLOT].enabled = false; }
-
     void ExpectBackKeyOpensMenu() {
         Settle();
         PressBack();

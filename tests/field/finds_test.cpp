@@ -29,7 +29,9 @@ protected:
         MItem::AddItem(ITEM_TYPE::PARTS, ore, Cap() - room - Ore());
         Enter();
         StandBefore(*this, NameOf(chest));
+        TakeAutoSave();
         Tap("CommandBar/OK");
+        EXPECT_TRUE(TakeAutoSave());
     }
 
     int Search() {
@@ -50,6 +52,7 @@ TEST_F(FindsTest, AChestWhoseContentsFitIsOpenedOnceAndForAll) {
     AwaitControl(*this);
     EXPECT_EQ(Ore(), Cap());
     EXPECT_TRUE(Game().treasureOpenFlag[chest]);
+    EXPECT_FALSE(TakeAutoSave());
 
     Open("Grassland_A01");
     AwaitControl(*this);
@@ -105,7 +108,9 @@ TEST_F(FindsTest, TheBestToolDecidesHowOftenAPointCanBeSearchedOnATrip) {
     Open("Town_00");
     Enter();
     StandBefore(*this, NameOf(vein));
+    TakeAutoSave();
     for (const int searches : {1, 2, 3, 4, -5}) EXPECT_EQ(Search(), searches);
+    EXPECT_FALSE(TakeAutoSave());
     EXPECT_TRUE(Game().activeEvent.empty());
     ExpectBackKeyOpensMenu();
 }

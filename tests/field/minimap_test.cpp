@@ -3,7 +3,6 @@
 #include "engine/base/storage/preferences.h"
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
-#include "ports/saving.h"
 #include "saving/m_save_load.h"
 #include "state/current_options.h"
 
@@ -39,7 +38,7 @@ TEST_F(FieldTest, TheZoomButtonGoesRoundTheThreeMapsAndTheChoiceIsStored) {
     for (const auto& c : cases) {
         Tap("MiniMap/Zoom");
         Frames(15);
-        Ports::Saving::SystemLoad();
+        MSaveLoad::SystemLoad();
         EXPECT_EQ(GlobalStaticParam::OptionData().miniMapZoomType, c.zoom);
         EXPECT_FLOAT_EQ(Find("MiniMap/Window")->GetComponent<AlphaGroup>()->alpha, c.alpha);
         EXPECT_TRUE(IsNear(Flat(minimap.PlaneScale()), c.planeScale));

@@ -82,16 +82,16 @@ TEST_F(RecoveryTest, TheButtonAsksAndSavesOnlyBeforeACast) {
     };
     for (CharacterInfo& member : Game().playerInfo)
         member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
-    const bool& saved = WatchAutoSave();
+    TakeAutoSave();
     recover();
-    EXPECT_FALSE(saved);
+    EXPECT_FALSE(TakeAutoSave());
 
     CharacterInfo& priest = *std::ranges::find(Game().playerInfo, JobLabel::JOB_06_PRIEST,
                                                [](const CharacterInfo& member) { return member.saveParam.mainJob; });
     priest.saveParam.skillList.Add(heal, 1);
     priest.saveParam.hpNow = 1;
     recover();
-    EXPECT_TRUE(saved);
+    EXPECT_TRUE(TakeAutoSave());
     EXPECT_GT(priest.saveParam.hpNow, 1);
 
     Tap("CommandBar/Recover");

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/audio/sound_manager.h"
+#include "core/common/system_define.h"
 #include "engine/stage/render/texture.h"
 #include "engine/stage/view/ground_ahead.h"
 #include "engine/stage/view/landscape.h"
@@ -11,15 +12,15 @@
 #include "field/hud/field_hud.h"
 #include "field/hud/joystick.h"
 #include "field_test.h"
-#include "ports/saving.h"
 #include "rules/m_func.h"
 #include "state/current_options.h"
 
 using Link = MapPointLinkLabel;
 
 TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
+    SystemDefine::I().SetSystemDefineData("AUTO_SAVE_MINI", true);  // the banner saves in every build
     SetOutFor(*this, meadows);
-    const bool& saved = WatchAutoSave();
+    TakeAutoSave();
     std::vector<Phase> phases;
     int bannerFrames = 0;
     while (Player().GetPhase() != Phase::Active && bannerFrames < 300) {
@@ -27,14 +28,14 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
         if (phases.empty() || phases.back() != Player().GetPhase()) phases.push_back(Player().GetPhase());
         if (FieldMapUISetController::I()->GetFieldNameActive()) {
             ++bannerFrames;
-            EXPECT_FALSE(saved);
+            EXPECT_FALSE(TakeAutoSave());
         }
         Frames(1);
     }
     std::erase_if(phases, [](Phase phase) { return phase < Phase::StartWait; });
     EXPECT_EQ(phases, (std::vector{Phase::StartWait, Phase::DungeonStart, Phase::PlayerInputStart}));
     EXPECT_GT(bannerFrames, 33);
-    EXPECT_TRUE(saved);
+    EXPECT_TRUE(TakeAutoSave());
     EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), Rules::Row(Game().activeSceneLabel).BGM);
     ExpectGoodLayout();
     ExpectBackKeyOpensMenu();
@@ -174,9 +175,10 @@ TEST_F(FieldTest, ExitsLeadToTheNextMapAndHomeAndOnlyGoingHomeForgetsTheMonsters
     Enter();
     const std::size_t monsters = Game().mapEnemyList.size();
     StandBefore(*this, "POINT_GRASSLAND_A01_02");
-    const bool& saved = WatchAutoSave();
+    TakeAutoSave();
+    SystemDefine::I().SetSystemDefineData("AUTO_SAVE_MINI", true);
     Tap("CommandBar/OK");
-    EXPECT_TRUE(saved);
+    EXPECT_TRUE(TakeAutoSave()) << "in every build";
     WaitUntil([&] { return Scene() == "Grassland_A02"; }, "the next map");
     AwaitControl(*this);
     EXPECT_LT(DistanceTo(Thing<MapJumpPoint>("POINT_GRASSLAND_A02_01").ArrivalPosition()), 0.1f);

@@ -175,9 +175,11 @@ TEST_F(MenuTest, AFailedSaveDoesNotLeadToTheJewelShop) {
 TEST_F(MenuTest, ReturningToTheTitleAsksAndSavesNothing) {
     Begin(PreparedGame::NewParty);
     Open("Town_00");
-    const std::string autoSave = Preferences::Current().Get("vorna_quorvellane_11");
+    OpenMenu(eMenuState::TOP, true);
+    TakeAutoSave();
     Game().mony = 777;
-    OpenMenu();
+    Choose("Formation");
+    GoBack();
     Choose("System");
     Choose("ToTitle");
     ChooseText("No");
@@ -186,7 +188,7 @@ TEST_F(MenuTest, ReturningToTheTitleAsksAndSavesNothing) {
     ChooseText("Yes");
     EXPECT_EQ(Scene(), "Title");
     EXPECT_FALSE(IsMenuOpen());
-    EXPECT_EQ(Preferences::Current().Get("vorna_quorvellane_11"), autoSave);
+    EXPECT_FALSE(TakeAutoSave());
 }
 
 }  // namespace

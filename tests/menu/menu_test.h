@@ -12,8 +12,8 @@
 // The menu, opened over the title.
 class MenuTest : public GameTest {
 protected:
-    void OpenMenu(eMenuState page = eMenuState::TOP) {
-        MMenu::StartMenu(page, false, nullptr, nullptr, {&Game(), [this] { ++menuEnds; }});
+    void OpenMenu(eMenuState page = eMenuState::TOP, bool saves = false) {
+        MMenu::StartMenu(page, saves, nullptr, nullptr, {&Game(), [this] { ++menuEnds; }});
         WaitUntil([] { return Menu_Manager::Find() && Page() != eMenuState::INIT && Page() != eMenuState::MAX; },
                   "the first page");
         Settle();

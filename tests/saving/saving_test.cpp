@@ -109,6 +109,20 @@ TEST_F(SavingTest, SlotsHeadersAndPlacesFollowTheSlotNumber) {
     EXPECT_FALSE(MSaveLoad::Save(12, false, 0));
 }
 
+TEST_F(SavingTest, ABuildMayLeaveOutMostAutomaticSaves) {
+    const auto saves = [&](const auto& save) {
+        const std::string before = Stored("vorna_quorvellane_11");
+        ++game.mony;
+        save(-64);
+        return Stored("vorna_quorvellane_11") != before;
+    };
+    for (const bool mini : {false, true}) {
+        SetFlag("AUTO_SAVE_MINI", mini);
+        EXPECT_EQ(saves([](float height) { MSaveLoad::AutoSave(height); }), !mini);
+        EXPECT_TRUE(saves([](float height) { MSaveLoad::AutoSaveAlways(height); }));
+    }
+}
+
 TEST_F(SavingTest, ALoadedGameIsTheSavedOne) {
     game.random = RandomTableManager({5, 12, 7, 3});
     game.random.Initialize(2);

@@ -60,7 +60,7 @@ TEST_F(ArenaVisit, WinsPayPointsOpenTheNextLeagueAndUseUpTheDay) {
     EXPECT_TRUE(Says(Label::BUTTON_ARENA_POINTSHOP));
 
     ASSERT_TRUE(MSaveLoad::Load(GlobalDefine::SAVE_AUTO_SLOT));
-    EXPECT_EQ(Game().arenaNum, 5) << "saved on the way back";
+    EXPECT_EQ(Game().arenaNum, 4) << "saved before the entry was counted";
 }
 
 TEST_F(ArenaVisit, ADefeatCostsOnlyTheEntry) {

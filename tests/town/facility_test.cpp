@@ -98,7 +98,6 @@ TEST_F(FacilityFrame, DueEventsPlayInTurnBeforeTheKeeperGreets) {
     EXPECT_EQ(PlayEvent(FlagLabel::Flag_001), BustupLabel::Bup06_Horik);
     EXPECT_EQ(PlayEvent(FlagLabel::Flag_002), BustupLabel::Bup07_Carmela);
     AwaitTop();
-    EXPECT_TRUE(TakeSave()) << "the events would be lost with the window";
     EXPECT_TRUE(Shows("Hanna"));
     EXPECT_TRUE(Find("Top/Bup09_Hanna"));
     EXPECT_TRUE(Shows(Text(SystemStringLabel::SCENE_TITLE_GUILD)));
@@ -109,17 +108,6 @@ TEST_F(FacilityFrame, DueEventsPlayInTurnBeforeTheKeeperGreets) {
     PressBack();
     EXPECT_EQ(PlayEvent(FlagLabel::Flag_002), BustupLabel::Bup07_Carmela) << "the work made it due";
     AwaitTop();
-}
-
-TEST_F(FacilityFrame, WorkIsSavedOnTheWayBack) {
-    Enter();
-    AwaitTop();
-    EXPECT_FALSE(TakeSave()) << "the map has saved just before";
-    OpenWork();
-    EXPECT_FALSE(TakeSave());
-    PressBack();
-    AwaitTop();
-    EXPECT_TRUE(TakeSave());
 }
 
 TEST_F(FacilityFrame, NoEventStartsOnTheWayToTheTitle) {

@@ -1,10 +1,9 @@
 #include <algorithm>
 
+#include "core/common/system_define.h"
 #include "core/scenes/scene_change_manager.h"
-#include "ports/saving.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
-#include "saving/m_save_load.h"
 #include "script/scp_controller.h"
 #include "town/hub/dungeon_rules.h"
 #include "town/hub/town_00_controller.h"
@@ -30,19 +29,20 @@ protected:
 };
 
 TEST_F(Hub, EveryOpeningOfTheMapSaves) {
+    SystemDefine::I().SetSystemDefineData("AUTO_SAVE_MINI", true);  // in every build
     Game().playerInfo[3].saveParam.hpNow = 0;
     Game().playerPosition = {1, 2, 3};
     Open("Town_00");
     EXPECT_EQ(Game().playerInfo[3].saveParam.hpNow, 1);
     EXPECT_EQ(Game().playerPosition, glm::vec3(0));
-    EXPECT_TRUE(TakeSave());
+    EXPECT_TRUE(TakeAutoSave());
     OpenGate();
     EXPECT_EQ(State(), eTown00State::DUNGEON);
-    EXPECT_FALSE(TakeSave());
+    EXPECT_FALSE(TakeAutoSave());
     PressBack();
     Settle();
     EXPECT_EQ(State(), eTown00State::TOP);
-    EXPECT_TRUE(TakeSave());
+    EXPECT_TRUE(TakeAutoSave());
 }
 
 TEST_F(Hub, TheButtonAndTheBackKeyOpenTheMenu) {
@@ -58,7 +58,7 @@ TEST_F(Hub, TheButtonAndTheBackKeyOpenTheMenu) {
 TEST_F(Hub, WithoutAPartyThereIsNoSaveAndNoMenu) {
     Game().playerInfo[1].saveParam.mainJob = JobLabel::NONE;
     Open("Town_00");
-    EXPECT_FALSE(TakeSave());
+    EXPECT_FALSE(TakeAutoSave());
     EXPECT_FALSE(CanTap(*Find("Top/Menu")));
     PressBack();
     Frames(30);

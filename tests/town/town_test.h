@@ -1,7 +1,5 @@
 #pragma once
 
-#include <utility>
-
 #include "engine/stage/canvas/canvas.h"
 #include "rig/game_test.h"
 #include "rules/game.h"
@@ -22,11 +20,6 @@ protected:
         event.ComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_01;
         event.SCPFile = script;
         MFunc::SetFlagParam(flag, 0);
-    }
-
-    // Whether the game was saved automatically since the last call.
-    static bool TakeSave() {
-        return std::exchange(Game().saveSlotHeader.header[GlobalDefine::SAVE_AUTO_SLOT].enabled, false);
     }
 
     // Follows a menu that has just been asked for until it has closed again. It covers the scene's canvas meanwhile.

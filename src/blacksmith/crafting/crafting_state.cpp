@@ -58,7 +58,6 @@ void CraftingState::OnResultTapped() {
     if (++m_ProficiencyNo < std::ssize(m_ProficiencyViewList)) return ShowResult();
     MFunc::CreateRecipe(m_Recipe, m_CreateNum);
     if (!m_ProficiencyViewList.empty()) MItem::SetProficiencyNewGet(m_Recipe.equip);
-    AutoSave();
     DialogMessageManager::I()->EndDialog();
     RefreshRecipes();
     CloseWindow();

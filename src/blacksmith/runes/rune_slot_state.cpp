@@ -172,7 +172,6 @@ void RuneSlotState::OnButton() {
 
 void RuneSlotState::Commit() {
     m_Finished = Work().Commit();
-    AutoSave();
     m_SelectPos = 0;
     ShowSlots();
     SetGuide(Guide());

@@ -119,7 +119,6 @@ void Town_02_State_StoreList::OnButton(int id) {
 }
 
 void Town_02_State_StoreList::OpenShop() {
-    AutoSave();  // with the filled shelves
     TopWindow_Controller::I()->EndAnimation(true);
     Town_02_Controller::I()->ChangeState(eTown02State::OPEN);
 }

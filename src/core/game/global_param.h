@@ -111,7 +111,6 @@ public:
     eMenuSaveLoadType menuSaveLoadType = eMenuSaveLoadType::SaveLoad;
     eOptionBackFunc optionBackFunc = eOptionBackFunc::SYSTEM_TOP;
     eMenuTopEndFunc menuTopEndFunc = eMenuTopEndFunc::CLOSE_UP_DOWN;
-    bool menuAutoSave = false;                              // around the menu and between its pages
     GlobalDefine::CallbackIEnumerator menuDestroyCallbacl;  // run once the menu or debug scene is gone
     GlobalDefine::CallbackDefault menuEndCallbacl;
     GlobalDefine::CallbackIEnumerator battleDestroyCallbacl;

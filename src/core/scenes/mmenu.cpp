@@ -2,7 +2,6 @@
 
 #include "core/audio/play_sound.h"
 #include "core/audio/sound_manager.h"
-#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/scenes/overlay_scenes.h"
 #include "core/scenes/scene_change_manager.h"
@@ -46,15 +45,6 @@ void RestoreMusic() {
         SoundManager::I()->StopBGM(0);  // silent but playing, the overlay's track would be taken for the place's own
 }
 
-bool AutoSavesHere() { return !SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI"); }
-
-// A failure is shown by the saving service.
-void AutoSave(float badgeHeight) { Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight); }
-
-void AutoSaveAroundMenu(float badgeHeight) {
-    if (AutoSavesHere() && GlobalParam::I()->menuAutoSave) AutoSave(badgeHeight);
-}
-
 // The end of the fade turns input back on. `end` comes a frame later, when the player may have started something else.
 Routine BrightenAndCall(CallbackDefault end) {
     SceneChangeManager::I()->StartFadeIn();
@@ -71,18 +61,17 @@ Routine CloseMenu() {
     co_await GlobalParam::I()->DestroyMenu();
     co_await GlobalParam::I()->menuDestroyCallbacl();
     if (SceneChangeManager::I()->isChanging()) co_return;  // the caller has left for another scene
-    MMenu::SaveChanges();
     co_await WaitUntil{[] { return !Ports::HeaderBar::isAnimation(); }};
     RestoreMusic();
     co_await BrightenAndCall(GlobalParam::I()->menuEndCallbacl);
 }
 
-Routine OpenMenu(CallbackIEnumerator fadeout_callback) {
+Routine OpenMenu(bool auto_save, CallbackIEnumerator fadeout_callback) {
     Darken();
     GlobalParam::I()->backBGMID = SoundManager::I()->GetWantedBGMID();
     SilenceMusic();
     co_await SceneChangeManager::FadeEnd();
-    AutoSaveAroundMenu(-128);
+    if (auto_save) Ports::Saving::AutoSave(-128);
     co_await NextFrame();
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Menu);
@@ -126,8 +115,8 @@ Routine OpenBattle(bool auto_save, CallbackIEnumerator fadeout_callback) {
     co_await SceneChangeManager::FadeEnd();
     GameSystem::I()->ShowLoading(true);
     co_await NextFrame();
-    if (AutoSavesHere() && auto_save) {
-        AutoSave(-64);
+    if (auto_save) {
+        Ports::Saving::AutoSave(-64);
         co_await NextFrame();
     }
     co_await fadeout_callback();
@@ -172,15 +161,12 @@ void MMenu::StartMenu(eMenuState menu_state, bool auto_save, CallbackIEnumerator
                       CallbackIEnumerator destroy_callback, CallbackDefault end_callback) {
     if (!CanLaunch()) return;
     GlobalParam::I()->menuStartState = menu_state;
-    GlobalParam::I()->menuAutoSave = auto_save;
     GlobalParam::I()->menuDestroyCallbacl = std::move(destroy_callback);
     GlobalParam::I()->menuEndCallbacl = std::move(end_callback);
-    Run(OpenMenu(std::move(fadeout_callback)));
+    Run(OpenMenu(auto_save, std::move(fadeout_callback)));
 }
 
 void MMenu::EndMenu() { Run(CloseMenu()); }
-
-void MMenu::SaveChanges() { AutoSaveAroundMenu(0); }
 
 void MMenu::StartBattle(bool auto_save, CallbackIEnumerator fadeout_callback, CallbackIEnumerator destroy_callback,
                         CallbackDefault end_callback) {

@@ -13,8 +13,6 @@ namespace MMenu {
 void StartMenu(eMenuState menu_state, bool auto_save, GlobalDefine::CallbackIEnumerator fadeout_callback,
                GlobalDefine::CallbackIEnumerator destroy_callback, GlobalDefine::CallbackDefault end_callback);
 void EndMenu();
-// Gear, skills and formation as they are now, which would otherwise be lost with the window. Shows no badge.
-void SaveChanges();
 
 // The encounter is in GlobalParam: enemyUnitLabel, enemyUnitBGName, enemyPointLabel, endEventLabel, arenaLeague.
 void StartBattle(bool auto_save, GlobalDefine::CallbackIEnumerator fadeout_callback,

@@ -74,7 +74,6 @@ void MapPartsSearchPoint::GetParts() {
     FieldMapUISetController::I()->uiFuncWindowManager->GetParts(m_PartsPoint->PartsPointLabel);
     ThrowFinds();
     MQuest::Quest_CheckEnd();
-    Field::AutoSaveQuietly();
 }
 
 void MapPartsSearchPoint::ThrowFinds() {

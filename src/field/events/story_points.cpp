@@ -159,6 +159,6 @@ void MapJumpPoint::OnPlayerTriggerExit() {
 }
 
 void MapJumpPoint::OnButtonTap() {
-    Field::SaveToAutoSlot();
+    Field::AutoSaveAlways();
     Player().MapJump(m_MapPointLink->MapPointLinkLabel);
 }

@@ -23,7 +23,7 @@ Routine FieldMapUISetController::fieldNameView() {
     co_await WaitSeconds{1};
     co_await Play(eUIAnimationPlayType::END);
     SetFieldNameActive(false);
-    Field::SaveToAutoSlot();
+    Field::AutoSaveAlways();
 }
 
 Routine FieldMapUISetController::Play(eUIAnimationPlayType clip) {

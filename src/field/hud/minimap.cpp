@@ -12,7 +12,7 @@
 #include "field/game_access.h"
 #include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
-#include "ports/saving.h"
+#include "saving/m_save_load.h"
 #include "state/current_options.h"
 
 using enum qLib_MiniMap::ZoomType;
@@ -229,7 +229,7 @@ void qLib_MiniMap::OnButtonZoom() {
     PlaySound(Sound::confirm);
     Options().miniMapZoomType = (static_cast<int>(ZoomOption()) + 1) % 3;
     SetScreenFlag(ZoomOption(), ViewOption());
-    Ports::Saving::SystemSave();
+    MSaveLoad::SystemSave();
     FadeWindowIn();
 }
 
@@ -237,7 +237,7 @@ void qLib_MiniMap::OnButtonPicture() {
     if (!m_Pictures) return;
     PlaySound(Sound::confirm);
     Options().miniMapViewType = 1 - static_cast<int>(ViewOption());
-    Ports::Saving::SystemSave();
+    MSaveLoad::SystemSave();
     SetScreenFlag(ZoomOption(), ViewOption());
     m_RootCanvasGroup->alpha = GetMiniMapAlpha(m_Zoom);
 }
@@ -253,5 +253,5 @@ void qLib_MiniMap::OnButtonEncount() {
     Field::Game().debugFlag[static_cast<std::size_t>(eDebugType::EncountSkip)] =
         Field::IsDebugSwitchOn(eDebugType::EncountSkip) ? 0 : 1;
     m_DebugButton->UpdateText();
-    Ports::Saving::SystemSave();
+    MSaveLoad::SystemSave();
 }

@@ -14,7 +14,7 @@
 #include "field/map_controller.h"
 #include "field/player/map_player_controller.h"
 #include "field/player/recovery_dialog.h"
-#include "ports/saving.h"
+#include "saving/m_save_load.h"
 #include "state/current_options.h"
 
 using Field::Game;
@@ -129,12 +129,12 @@ void MapPlayerController::OnMapPadButtonTap() {
     PAD_MODE& mode = GlobalStaticParam::OptionData().padMode;
     mode = mode == PAD_MODE::JOY_STICK ? PAD_MODE::CHIP_TAP : PAD_MODE::JOY_STICK;
     PlaySound(Sound::confirm);
-    Ports::Saving::SystemSave();
+    MSaveLoad::SystemSave();
     MapPadButtonTapSetting();
 }
 
 void MapPlayerController::MapPadButtonTapSetting() {
-    Ports::Saving::SystemLoad();
+    MSaveLoad::SystemLoad();
     const OptionData& options = GlobalStaticParam::OptionData();
     if (options.padMode != PAD_MODE::JOY_STICK) return JoystickManager::I()->SetActive(false);
     SetMapCursorActive(false);

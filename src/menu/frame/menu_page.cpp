@@ -33,10 +33,7 @@ void MenuPage::OnHome() {
     CloseMenu();
 }
 
-void MenuPage::Back() {
-    MMenu::SaveChanges();
-    ChangePage(eMenuState::TOP);
-}
+void MenuPage::Back() { ChangePage(eMenuState::TOP); }
 
 void MenuPage::ChangePage(eMenuState page) { Menu_Manager::I()->ChangeState(page); }
 

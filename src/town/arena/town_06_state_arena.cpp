@@ -1,9 +1,9 @@
 #include "town/arena/town_06_state_arena.h"
 
 #include "core/audio/play_sound.h"
-#include "core/common/system_define.h"
 #include "core/scenes/mmenu.h"
 #include "rules/game.h"
+#include "saving/m_save_load.h"
 #include "tables/Arena.h"
 #include "town/arena/arena_rules.h"
 #include "town/arena/town_06_controller.h"
@@ -95,7 +95,7 @@ void Town_06_State_Arena::AskToFight(int index) {
 void Town_06_State_Arena::OnAnswer(int answer) {
     if (answer == 0) return PlaySound(Sound::cancel);
     HideBars();
-    if (!SystemDefine::I().GetSystemDefineData("AUTO_SAVE_MINI")) AutoSave(saveBadge);
+    MSaveLoad::AutoSave(saveBadge);
     ArenaRules::Enter(m_Leagues[m_List.Selected()]);
     MMenu::StartBattle(false, {this, &Town_06_State_Arena::_BattleStartEnumerator},
                        {this, &Town_06_State_Arena::_BattleDestroyEnumerator}, nullptr);
@@ -110,7 +110,6 @@ Routine Town_06_State_Arena::_BattleStartEnumerator() {
 Routine Town_06_State_Arena::_BattleDestroyEnumerator() {
     SetCovered(false);
     ArenaRules::Leave();
-    AutoSave();
     ShowTopWindow();
     PlayMusicOfScene();
     Town_06_Controller::I()->UnionParamUpdate();

@@ -39,7 +39,6 @@ public:
     virtual void ChangeStateNo(int state) = 0;
 
     const FacilityInfo info;
-    bool isUnsaved = false;   // a story event or work may have changed the game since the last automatic save
     Ref<Canvas> sceneCamera;  // the scene's canvas, hidden while the menu or a battle covers it
 };
 

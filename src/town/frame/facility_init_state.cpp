@@ -31,7 +31,6 @@ void FacilityInitState::UpdateState() {
     const ScpLabel script = NextScript();
     if (script == ScpLabel::NONE) return Owner().ChangeStateNo(Facility::topState);
     if (!ScpController::I()->SetData(script)) return m_FailedScripts.push_back(script);
-    Owner().isUnsaved = true;
     TopWindow_Controller::I()->EndAnimation(false);
     OnScriptStarted();
 }

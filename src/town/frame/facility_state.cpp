@@ -6,7 +6,6 @@
 #include "core/audio/sound_manager.h"
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
-#include "ports/saving.h"
 #include "rules/game.h"
 #include "tables/SceneFile.h"
 #include "ui/bars/top_window_controller.h"
@@ -23,10 +22,6 @@ void FacilityState::OnHome() {
 }
 
 void FacilityState::LeaveForHub() { SceneChangeManager::I()->SceneChange(NameOf(eSceneType::Town_00), true); }
-
-void FacilityState::AutoSave(float badgeHeight) {
-    Ports::Saving::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight);
-}
 
 void FacilityState::PlayMusicOfScene(float fadeTime) const {
     SoundManager::I()->PlayBGM(Rules::Row(Owner().info.scene).BGM, fadeTime);

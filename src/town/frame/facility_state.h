@@ -11,8 +11,7 @@ public:
 protected:
     Facility& Owner() const;  // the controller above this state in the scene's tree
     static void LeaveForHub();
-    static constexpr float saveBadge = -128;
-    static void AutoSave(float badgeHeight = 0);  // without a badge; a failure is shown by the saving service
+    static constexpr float saveBadge = -128;  // where an automatic save shows its badge
     void PlayMusicOfScene(float fadeTime = 0.5f) const;
 
     // For overlay scenes: hides the scene's canvas and this state's layer, or shows both again.

@@ -1,7 +1,5 @@
 #include "town/frame/facility_top_state.h"
 
-#include <utility>
-
 #include "core/audio/play_sound.h"
 #include "core/scenes/scene_change_manager.h"
 #include "rules/m_quest.h"
@@ -11,7 +9,6 @@ Routine FacilityTopState::Initialize() {
     const FacilityInfo& info = Owner().info;
     SetActive(true);
     SetAlpha(0);
-    if (std::exchange(Owner().isUnsaved, true)) AutoSave();
     _TopWindowNameUpdate();
     co_await uiTownTopBase->Initialize(info.town, 0, {this, &FacilityTopState::OnButton},
                                        static_cast<int>(info.buttons.size()), hideCanvas, Owner().sceneCamera,

@@ -144,7 +144,6 @@ void Town_01_State_Skill::OnAnswer(int answer) {
     if (answer == 0) return PlaySound(Sound::cancel);
     PlaySound(Sound::payment);
     Guild::Train(m_Members.Member(), Selected().label, m_NextLv);
-    AutoSave();
     TopWindow_Controller::I()->UpdateParam();
     statusWindow->SetChara(&m_Members.Member());  // a passive skill may have raised a maximum
     m_List.Refresh();

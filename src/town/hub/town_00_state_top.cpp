@@ -8,6 +8,7 @@
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_quest.h"
+#include "saving/m_save_load.h"
 #include "tables/Town.h"
 #include "town/hub/dungeon_rules.h"
 #include "town/hub/town_00_controller.h"
@@ -50,7 +51,7 @@ Routine Town_00_State_Top::Initialize() {
     Hub().townAllButtonCanvas->takesTouches = false;
     SetActive(true);
     SetAlpha(0);
-    if (IsPartyCreated()) AutoSave(saveBadge);
+    if (IsPartyCreated()) MSaveLoad::AutoSaveAlways(saveBadge);
     const bool creating = IsCreationRunning();
     Initialize_TopWindow();
     _Initialize_Base();

@@ -118,16 +118,12 @@ void Town_04_State_Buy::Trade(const ShopInfo& row, int number) {
         ScpController::I()->SetData(script, {this, &Town_04_State_Buy::OnBookEventEnded});
         return;
     }
-    EndTrade();
+    m_Goods.Refresh();
+    ReturnToGoods();
 }
 
 void Town_04_State_Buy::OnBookEventEnded() {
-    EndTrade();
-    ShowTopWindow();
-}
-
-void Town_04_State_Buy::EndTrade() {
-    AutoSave();
     m_Goods.Refresh();
     ReturnToGoods();
+    ShowTopWindow();
 }

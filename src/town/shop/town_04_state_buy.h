@@ -28,7 +28,6 @@ private:
     void Initialize_NumWindow(ShopInfo row);
     void Trade(const ShopInfo& row, int number);
     void OnBookEventEnded();
-    void EndTrade();
 
     Ref<UIInfoBook> m_InfoBook;  // in the list's last slot; the other panels are pooled
 

@@ -146,7 +146,6 @@ Routine Town_03_State_Cook::Eat(Tavern::Meal meal) {
 
     PlaySound(Sound::payment);
     meal.Pay();
-    AutoSave();
     FillCards();
     if (Rules::HasOpenedSubJob(meal.Eaters())) co_await Notify(Text::TEXT_DIALOG_CHECK_SUBJOB);
     if (Rules::HasOpenedPassiveSlot(meal.Eaters())) co_await Notify(Text::TEXT_DIALOG_CHECK_PASSIVOPEN);
