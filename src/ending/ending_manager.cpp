@@ -7,10 +7,7 @@
 #include "core/scenes/mmenu.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/text/log.h"
-#include "rules/calendar.h"
-#include "rules/m_chara_param.h"
 #include "saving/m_save_load.h"
-#include "script/scp_controller.h"
 #include "tables/BGMLabel.h"
 #include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
@@ -27,13 +24,6 @@ Routine Rest(float seconds) {
         co_await NextFrame();
         if (!SceneChangeManager::I()->isFade()) seconds -= World::Current().clock.Delta();
     }
-}
-
-// The story has slept and celebrated since the last trip, so the cleared game goes on with a rested party on a new day.
-void BeginMorning() {
-    for (CharacterInfo& member : GlobalParam::I()->playerInfo) MCharaParam::FillPoints(member);
-    Calendar::ResetDailyLimits();
-    ScpController::I()->FuncDayChange();
 }
 
 }  // namespace
@@ -85,7 +75,6 @@ Routine EndingManager::Save() {
 
     GlobalParam& game = *GlobalParam::I();
     ++game.clearNum;
-    BeginMorning();
     co_await NextFrame();
     GameSystem::I()->HideLoading();
     game.menuSaveLoadType = eMenuSaveLoadType::Ending;

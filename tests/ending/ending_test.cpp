@@ -77,8 +77,6 @@ protected:
 TEST_F(EndingTest, TheCreditsLeadToAClearedSave) {
     Begin(PreparedGame::LateGame);
     SkipCredits();
-    Game().dungeonFlag = true;  // the last boss was today
-    Game().playerInfo[1].saveParam.hpNow = 1;
     PressBack();
     int frames = 0;
     WaitUntil([&] { return ++frames, AsksForATap(); }, "the message");
@@ -90,8 +88,6 @@ TEST_F(EndingTest, TheCreditsLeadToAClearedSave) {
     WaitUntil([&] { return world.IsSceneLoaded("Menu"); }, "the save page");
     Settle();
     EXPECT_EQ(Game().clearNum, 1);
-    EXPECT_FALSE(Game().dungeonFlag) << "the next morning the gate is open";
-    EXPECT_GT(Game().playerInfo[1].saveParam.hpNow, 1);
     const Object* home = Find("Home");
     EXPECT_FALSE(home && CanTap(*home));
     Tap("SaveSlotRow#0/Button");
