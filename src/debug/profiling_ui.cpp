@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
+#include "core/common/system_define.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
-#include "ports/system.h"
 
 void ProfilingUI::UpdateText() {
     updateTextText->SetText(GlobalStaticParam::GetSaveLanguage() == Language::JP ? "JP" : "EN");
@@ -44,8 +44,9 @@ void ProfilingMeter::Update() {
 void DebugView::Update() {
     const auto* game = GlobalParam::Find();
     if (!game) return;
-    const int shown =
-        Ports::System::debugMode() ? game->debugFlag[static_cast<std::size_t>(eDebugType::DebugView1)] : 0;
+    const int shown = SystemDefine::I().GetSystemDefineData("DEBUG_MODE")
+                          ? game->debugFlag[static_cast<std::size_t>(eDebugType::DebugView1)]
+                          : 0;
     if (shown != 0 && shown != 1) return;
     for (const auto& object : objectList)
         if (object) object->SetActive(shown == 1);

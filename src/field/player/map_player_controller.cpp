@@ -19,10 +19,10 @@
 #include "field/hud/field_hud.h"
 #include "field/hud/minimap.h"
 #include "field/map_controller.h"
-#include "ports/script.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_quest.h"
+#include "script/scp_controller.h"
 #include "tables/BGM.h"
 #include "tables/Job.h"
 #include "tables/SceneFile.h"
@@ -144,7 +144,7 @@ ScpLabel MapPlayerController::PlaceAtArrival() {
 }
 
 void MapPlayerController::StartScript(ScpLabel script) {
-    Ports::Script::Start(script, {this, &MapPlayerController::OnSetFreezeFlagEnd});
+    ScpController::I()->SetData(script, {this, &MapPlayerController::OnSetFreezeFlagEnd});
 }
 
 void MapPlayerController::SetFreezeFlag(bool flag, bool enemy_flag) {

@@ -4,8 +4,8 @@
 #include <set>
 
 #include "catalog/deals.h"
+#include "core/common/system_define.h"
 #include "engine/base/at.h"
-#include "ports/system.h"
 #include "rules/game.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"
@@ -22,7 +22,7 @@ using namespace Rules;
 namespace ArenaRules {
 namespace {
 
-bool IsAllOpen() { return DebugSwitch(eDebugType::ArenaOpen) && Ports::System::debugMode(); }
+bool IsAllOpen() { return DebugSwitch(eDebugType::ArenaOpen) && SystemDefine::I().GetSystemDefineData("DEBUG_MODE"); }
 
 bool IsWon(int league) { return At(Game().arenaClear, league) != 0; }
 

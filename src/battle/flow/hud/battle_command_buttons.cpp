@@ -1,10 +1,10 @@
 #include "battle/flow/hud/battle_command_buttons.h"
 
 #include "battle/rules/common/damage.h"
+#include "core/common/system_define.h"
 #include "core/game/global_param.h"
 #include "engine/base/at.h"
 #include "panels/ui_attack_button_icon.h"
-#include "ports/system.h"
 #include "rules/runes_in_effect.h"
 #include "tables/ElementTypeLabel.h"
 
@@ -85,7 +85,7 @@ void BattleSubCommandButtonManager::OfferTactics(Callback<> onTap) {
 }
 
 void BattleDebugCommandButtonManager::Initialize() {
-    GetObject().SetActive(Ports::System::debugMode());
+    GetObject().SetActive(SystemDefine::I().GetSystemDefineData("DEBUG_MODE"));
     if (!GetObject().IsActive()) return;
     SetUpSwitch(0, GlobalParam::I()->battlePMuteki, "P無敵");
     SetUpSwitch(1, GlobalParam::I()->battleEMuteki, "E無敵");

@@ -8,10 +8,10 @@
 #include "battle/rules/m_battle.h"
 #include "battle/rules/skill_rules.h"
 #include "core/audio/play_sound.h"
+#include "core/common/system_define.h"
 #include "engine/base/at.h"
 #include "panels/details/ui_info_item.h"
 #include "panels/details/ui_info_skill.h"
-#include "ports/system.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "tables/Item.h"
@@ -55,7 +55,8 @@ void Battle_State_PlayerSkill::Build() {
 void Battle_State_PlayerSkill::CreateSkillList() {
     const CharacterInfo& member = Member();
     m_SkillList.clear();
-    if (m_Tab == eTabType::ALL && Ports::System::debugMode() && Rules::DebugSwitch(eDebugType::BattleSkillAll)) {
+    if (m_Tab == eTabType::ALL && SystemDefine::I().GetSystemDefineData("DEBUG_MODE") &&
+        Rules::DebugSwitch(eDebugType::BattleSkillAll)) {
         for (const auto& skill : member.battleActiveSkillList) m_SkillList.push_back(*skill);
         return;
     }
