@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "blacksmith/rules/calendar.h"
 #include "blacksmith/rules/shelves.h"
 #include "engine/base/at.h"
-#include "rules/calendar.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"

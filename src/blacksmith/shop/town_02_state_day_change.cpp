@@ -1,10 +1,10 @@
 #include "blacksmith/shop/town_02_state_day_change.h"
 
 #include "blacksmith/frame/town_02_controller.h"
+#include "blacksmith/rules/calendar.h"
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/text/log.h"
-#include "rules/calendar.h"
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "script/scp_controller.h"

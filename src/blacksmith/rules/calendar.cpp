@@ -1,4 +1,4 @@
-#include "rules/calendar.h"
+#include "blacksmith/rules/calendar.h"
 
 #include "rules/game.h"
 
