@@ -318,6 +318,22 @@ TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
     ExpectCacheOfIndex();
 }
 
+TEST_F(DownloadTest, APlaceWithADamagedPictureStaysOpenWithoutTheServer) {
+    server.Offer("town_00", {{"roofs.data", "roofs"}});
+    ASSERT_TRUE(Download(StartGame()));
+    Damage("town_00", "roofs.data");
+    server.SetReachable(false);
+    AllowErrors("roofs.data in package town_00 is damaged");
+    auto& manager = StartGame();
+    ASSERT_TRUE(Download(manager));
+    EXPECT_FALSE(manager.GetAssetBundle("town_00")->Read("roofs.data"));
+    for (const char* visit : {"first", "second"}) {
+        const auto entry = manager.StartRoutine(manager.ILoadAssetBundle("town_00", true));
+        EXPECT_TRUE(Until([&] { return !entry.IsRunning(); })) << visit << " visit: nobody waits for a picture";
+        manager.UnloadAssetBundle("town_00");
+    }
+}
+
 TEST_F(DownloadTest, ADamagedMapStaysInTheCacheWhileTheServerIsAway) {
     server.Offer("forest_a01", {{"text", "map"}});
     auto& manager = StartGame();

@@ -75,15 +75,22 @@ std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const
 // Templates and scenes of an opened package can be used at once, with their pictures. Figures are many: their sheets
 // come when one is made.
 void AssetBundleSystemManager::Register(std::unique_ptr<Package> package, bool isUnload) {
-    if (package) {
-        for (const auto& asset : package->Assets())
-            if (asset.ends_with(".xml"))
-                if (const auto text = package->Read(asset))
-                    World::Current().templates.LoadText(*text, package->Name() + "/" + asset);
-        Pool_Resources::I().Take(*package);
-    }
+    if (package && !LoadTemplates(*package)) package.reset();
+    if (package) Pool_Resources::I().Take(*package);
     std::string name = package ? package->Name() : std::string();
     m_LoadedAssetBundleList.push_back({isUnload, std::move(name), std::move(package)});
+}
+
+// A place can do without a picture, but not without its layout: then its package counts as not open.
+bool AssetBundleSystemManager::LoadTemplates(const Package& package) {
+    for (const auto& asset : package.Assets())
+        if (asset.ends_with(".xml"))
+            if (const auto text = package.Read(asset))
+                World::Current().templates.LoadText(*text, package.Name() + "/" + asset);
+    if (!package.IsDamaged()) return true;
+    World::Current().templates.Forget(package.Name() + "/");
+    if (const RecordRef record = m_AssetBundleInfo.GetRecord(package.Name())) m_Damaged.push_back(*record);
+    return false;
 }
 
 Routine AssetBundleSystemManager::OpenStartPackages() {
@@ -137,8 +144,7 @@ std::unique_ptr<Package> AssetBundleSystemManager::OpenAhead(std::string_view na
 }
 
 Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnload) {
-    if (const Package* open = GetAssetBundle(name); open && !open->IsDamaged()) co_return;
-    UnloadAssetBundle(name);
+    if (GetAssetBundle(name)) co_return;
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);
     if (record)
         co_await FetchAndOpen(*record, isUnload);
@@ -147,18 +153,21 @@ Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnlo
     if (!GetAssetBundle(name)) Log::Error("[AssetBundleSystemManager] LoadAssetBundle Error!!! {}", name);
 }
 
-// A scene's package is checked whole: it is small, and of no use with a wrong byte in it.
+// The town's places go on without a damaged picture. A map is checked whole: it is small, and of no use with a wrong
+// byte in it.
 Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool isUnload) {
-    if (!PackagePlaces::IsShipped() && !PackagePlaces::IsIntact(record)) {
-        m_Fetch.Stop();  // the player waits for this one
-        m_Fetch = StartRoutine(Load_ResToCache(record, 0, static_cast<int>(record.l1)));
-        co_await m_Fetch;
-        if (LeaveToNextStart(std::exchange(m_ServedIndex, {}))) co_return;
+    const bool isMap = std::ranges::count(initLoadAssetBundle, record.s1) == 0;
+    if (!isMap && IsCached(&record)) Register(Load_CacheToAssetBundle(record), isUnload);
+    if (!GetAssetBundle(record.s1)) {
+        if (!PackagePlaces::IsShipped() && !PackagePlaces::IsIntact(record)) {
+            m_Fetch.Stop();  // the player waits for this one
+            m_Fetch = StartRoutine(Load_ResToCache(record, 0, static_cast<int>(record.l1)));
+            co_await m_Fetch;
+            if (LeaveToNextStart(std::exchange(m_ServedIndex, {}))) co_return;
+        }
+        Register(Load_CacheToAssetBundle(record), isUnload);
     }
-    if (auto package = Load_CacheToAssetBundle(record)) {
-        Register(std::move(package), isUnload);
-        co_await NextFrame();
-    }
+    co_await NextFrame();
 }
 
 // A picture or a sound proves damaged when it is read, which may be long after the start.

@@ -69,6 +69,7 @@ private:
 
     std::unique_ptr<Package> Load_CacheToAssetBundle(const AssetBundleRecord& record);
     void Register(std::unique_ptr<Package> package, bool isUnload);
+    bool LoadTemplates(const Package& package);
 
     AssetBundleInfo m_AssetBundleInfo;        // the current index
     AssetBundleInfo m_OldAssetBundleTable;    // what the cache held before
