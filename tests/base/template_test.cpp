@@ -110,8 +110,8 @@ TEST_F(TemplateTest, BindsFieldsReferencesAndHandlers) {
 TEST_F(TemplateTest, NestedTemplatesTakeOverrides) {
     ASSERT_TRUE(world.templates.LoadText(pages, "pages.xml"));
     Object& book = *world.Instantiate("Book");
-    Page& first = *book.Find("First")->GetComponent<Page>();
-    Page& second = *book.Find("Second")->GetComponent<Page>();
+    Page& first = *FindIn(book, "First")->GetComponent<Page>();
+    Page& second = *FindIn(book, "Second")->GetComponent<Page>();
     EXPECT_EQ(first.title->text, "Changed");
     EXPECT_EQ(first.title->GetObject().place.position, glm::vec3(1, 2, 0));
     EXPECT_EQ(first.hint->text, "new");
@@ -127,7 +127,7 @@ TEST_F(TemplateTest, SeriesAndValuesOfTheStyleSheet) {
     Object& card = *world.Instantiate("card_02");
     EXPECT_EQ(card.Name(), "card_02");
     EXPECT_EQ(card.place.size, glm::vec2(12));
-    EXPECT_EQ(card.Find("L")->GetComponent<Label>()->text, "card_02");
+    EXPECT_EQ(FindIn(card, "L")->GetComponent<Label>()->text, "card_02");
     EXPECT_TRUE(world.templates.Find("card_03"));
 }
 

@@ -94,7 +94,7 @@ TEST_F(BattleViews, EveryWeaponHasThePicturesOfItsMotion) {
         figure.SetWeaponImage(motion, row.WeaponName);
         figure.AnimationStart(motion, true);
         int pictures = 0;
-        for (const auto& slot : figure.GetObject().Find("Body")->Children()) {
+        for (const auto& slot : FindIn(figure.GetObject(), "Body")->Children()) {
             const Image& image = *slot->GetComponent<Image>();
             if (image.IsEnabled()) pictures += image.sprite ? 1 : -100;
         }

@@ -83,7 +83,7 @@ TEST_F(SceneComponentsTest, StarsShowHowManyAreLit) {
     for (const auto& star : row.Children()) stars += Shown(*star) + " ";
     EXPECT_EQ(stars, "lit lit dark hidden hidden ");
 
-    auto* changer = row.Find("Star4")->GetComponent<SpriteChanger>();
+    auto* changer = FindIn(row, "Star4")->GetComponent<SpriteChanger>();
     changer->ChangeSpriteDebug(1);
     EXPECT_FALSE(changer->GetEnable()) << "only ChangeSprite switches its object on";
     EXPECT_EQ(changer->GetSpriteNo(), 1);
@@ -95,8 +95,8 @@ TEST_F(SceneComponentsTest, ObjectsAndPicturesFollowTheLanguage) {
         <image name="title" sprite="old"><LanguageSpriteChanger sprite_en="english"/></image>)");
     const auto shown = [&] {
         Frames(1);
-        return std::string(sign.Find("jp")->IsActive() ? "jp " : "") + (sign.Find("en")->IsActive() ? "en " : "") +
-               Shown(*sign.Find("title"));
+        return std::string(FindIn(sign, "jp")->IsActive() ? "jp " : "") +
+               (FindIn(sign, "en")->IsActive() ? "en " : "") + Shown(*FindIn(sign, "title"));
     };
     EXPECT_EQ(shown(), "jp en old");
     SetCurrentLanguage(Language::JP);

@@ -135,7 +135,7 @@ TEST_F(SoundManagerTest, AFadeDuringAChangeReachesTheNextTrack) {
     sounds.PlayBGM(Second, 0.5f);
     sounds.FadeOutBGM(0.2f, 0, false);
     Frames(20);
-    const auto volume = [&] { return sounds.GetObject().Find("BGM")->GetComponent<AudioPlayer>()->Volume(); };
+    const auto volume = [&] { return FindIn(sounds.GetObject(), "BGM")->GetComponent<AudioPlayer>()->Volume(); };
     EXPECT_EQ(std::tuple(sounds.GetPlayBGMID(), CountPlaying(), volume()), std::tuple(Second, 1, 0.0f));
     sounds.PlayBGM(Second, 0.2f);
     Frames(20);
@@ -180,7 +180,7 @@ TEST_F(SoundManagerTest, MusicIsSilentDuringAJingle) {
     sounds.Initialize();
     sounds.PlayBGM(First, 0);
     Frames(3);
-    const auto volume = [&] { return sounds.GetObject().Find("BGM")->GetComponent<AudioPlayer>()->Volume(); };
+    const auto volume = [&] { return FindIn(sounds.GetObject(), "BGM")->GetComponent<AudioPlayer>()->Volume(); };
     sounds.PlayJingle(Jingle, 1);
     Frames(10);
     EXPECT_EQ(volume(), 0);

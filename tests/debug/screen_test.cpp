@@ -21,7 +21,7 @@ void OpenDebugScreen(Pilot& pilot) {
 void TapInRow(Pilot& pilot, std::string_view name, std::string_view button) {
     for (const Object* row : pilot.FindAll("DebugRow"))
         if (const Object* target = row->Find(button);
-            row->Find("Name")->GetComponent<Label>()->Text() == name && Pilot::CanTap(*target)) {
+            FindIn(*row, "Name")->GetComponent<Label>()->Text() == name && Pilot::CanTap(*target)) {
             pilot.TapAt(Pilot::CenterOf(*target));
             pilot.Settle();
             return;

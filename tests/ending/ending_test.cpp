@@ -46,7 +46,7 @@ TEST_F(EndingClipsTest, PicturesFadeInOneByOneAndOutTogether) {
          {Case{0.25f, 0, 0.5f, 1.05f}, Case{0.25f, 1, 0, 1.1f}, Case{2.1f, 1, 0.2f, 1.08f}, Case{2.1f, 0, 1, 1},
           Case{8.9f, 4, 1, 1}, Case{9.45f, 0, 0.5f, 1}, Case{9.45f, 4, 0.5f, 1}, Case{9.95f, 2, 0, 1}}) {
         clip.OnClipFrame(c.time);
-        const Object& picture = *show->Find(fmt::format("Shots/P{}", c.picture));
+        const Object& picture = *FindIn(*show, fmt::format("Shots/P{}", c.picture));
         EXPECT_NEAR(picture.GetComponent<Image>()->color.a, c.alpha, 1e-4) << c.time << " s, picture " << c.picture;
         EXPECT_NEAR(picture.place.scale.x, c.scale, 1e-4) << c.time << " s, picture " << c.picture;
     }
@@ -54,9 +54,9 @@ TEST_F(EndingClipsTest, PicturesFadeInOneByOneAndOutTogether) {
 
 TEST_F(EndingClipsTest, TextRisesAndCloudsComeRound) {
     show->GetComponent<Ending_Text>()->OnClipFrame(30);
-    EXPECT_FLOAT_EQ(show->Find("Text")->place.position.y, 1360);
+    EXPECT_FLOAT_EQ(FindIn(*show, "Text")->place.position.y, 1360);
 
-    const float& x = show->Find("Cloud")->place.position.x;
+    const float& x = FindIn(*show, "Cloud")->place.position.x;
     Frames(4, 0.125);
     EXPECT_FLOAT_EQ(x, 1100) << "at the very edge it is still on its way";
     Frames(1, 0.125);

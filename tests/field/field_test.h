@@ -37,7 +37,7 @@ protected:
 
     template <class Event>
     Event& Thing(std::string_view name) {
-        return *MapController::I()->GetObject().Parent()->Find(name)->GetComponent<Event>();
+        return *FindIn(*MapController::I()->GetObject().Parent(), name)->GetComponent<Event>();
     }
 
     void ExpectBackKeyOpensMenu() {

@@ -66,10 +66,10 @@ TEST_F(GameTest, AMaterialKnownOnlyByItsRecipeHidesIconAndCount) {
     Begin(PreparedGame::NewParty);
     const Object& line = *world.Instantiate("ItemNameLine");
     UIItemNameSet set;
-    set.typeNameText = line.Find("Category")->GetComponent<Label>();
-    set.itemNameText = line.Find("Name")->GetComponent<Label>();
-    set.numText = line.Find("Count")->GetComponent<Label>();
-    set.iconImage = line.Find("Icon")->GetComponent<Image>();
+    set.typeNameText = FindIn(line, "Category")->GetComponent<Label>();
+    set.itemNameText = FindIn(line, "Name")->GetComponent<Label>();
+    set.numText = FindIn(line, "Count")->GetComponent<Label>();
+    set.iconImage = FindIn(line, "Icon")->GetComponent<Image>();
     set.newIcon = line.Find("New");
     set.maxIcon = line.Find("Full");
 

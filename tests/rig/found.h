@@ -22,3 +22,6 @@ private:
     Object* m_Object;
     std::string m_Name;
 };
+
+// The object at that path below another one.
+inline Found FindIn(const Object& root, std::string_view path) { return {root.Find(path), path}; }

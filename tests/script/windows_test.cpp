@@ -89,7 +89,7 @@ TEST_F(ScriptWindows, ATapOnTheSecondAnswerGivesTwo) {
     for (const auto label : {Message1Label::MES_SEL_001, Message1Label::MES_SEL_002}) SetAnswer(label, "はい");
     Run("sel . SET MES_SEL_001 MES_SEL_002\nFlag_001 $SET sel . GET\nwit . TAP");
     Frames(3);
-    const glm::vec2 second = FromLocal(*Find("Answers")->Find("Frame")->Children()[1], {0, 0});
+    const glm::vec2 second = FromLocal(*FindIn(*Find("Answers"), "Frame")->Children()[1], {0, 0});
     Tap(second);
     Frames(12);
     EXPECT_EQ(Flag(FlagLabel::Flag_001), 0) << "a tap too early counts for nothing";
@@ -146,7 +146,7 @@ TEST_F(ScriptWindows, APortraitShowsOneFaceAtMost) {
     const auto faces = [&] {
         std::string shown;
         for (const auto* face : {"Calm", "Angry"})
-            if (portrait.GetObject().Find(face)->GetComponent<Image>()->IsEnabled()) shown += face;
+            if (FindIn(portrait.GetObject(), face)->GetComponent<Image>()->IsEnabled()) shown += face;
         return shown;
     };
     EXPECT_EQ(faces(), "");

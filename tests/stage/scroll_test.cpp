@@ -151,7 +151,7 @@ TEST_F(ScrollTest, TheBarFollowsAndLeads) {
 
 TEST_F(ScrollTest, ASliderInARowLeavesTheListItsDrags) {
     auto* slider = world.Instantiate("Slider", list->Content()->Children()[0].get())->GetComponent<ScrollBar>();
-    const glm::vec2 handle = slider->GetObject().Find("Handle")->WorldPosition();
+    const glm::vec2 handle = FindIn(slider->GetObject(), "Handle")->WorldPosition();
     Press(handle);
     Move(handle + glm::vec2(5, 30));
     Release(handle + glm::vec2(5, 30));
@@ -175,7 +175,7 @@ TEST_F(ScrollTest, ASteppedBarTellsOnlyThePlayersSteps) {
     slider->SetValue(7 / 24.0f);
     EXPECT_FLOAT_EQ(slider->Value() * 24, 7);
     EXPECT_TRUE(told.empty());
-    const Object& handle = *slider->GetObject().Find("Handle");
+    const Object& handle = *FindIn(slider->GetObject(), "Handle");
     EXPECT_FLOAT_EQ(handle.Size().x, 25) << "never smaller than a tenth";
 
     const float start = handle.WorldPosition().x, step = 225 / 24.0f;

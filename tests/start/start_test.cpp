@@ -149,7 +149,7 @@ protected:
     void Load(double secondsALine) {
         world.LoadScene("Start");
         Frames(2);
-        const Ref<Label> progress = Find("Canvas")->Find("Loading/Text")->GetComponent<Label>();
+        const Ref<Label> progress = FindIn(*Find("Canvas"), "Loading/Text")->GetComponent<Label>();
         world.clock.SetSource([&] {
             if (GameSystem::IsActive(false) && (lines.empty() || lines.back() != progress->Text())) {
                 lines.push_back(progress->Text());

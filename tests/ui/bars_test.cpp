@@ -150,7 +150,7 @@ TEST_F(BarsTest, TheSelectedRowPulses) {
 TEST_F(BarsTest, ABadgeCountsToNinetyNine) {
     world.templates.LoadText("<template name='B'><label name='N'/><BadgeObject textObject='N'/></template>", "b.xml");
     auto& badge = Make<BadgeObject>("B");
-    const auto& text = *badge.GetObject().Find("N")->GetComponent<Label>();
+    const auto& text = *FindIn(badge.GetObject(), "N")->GetComponent<Label>();
     badge.SetText(99);
     EXPECT_EQ(text.Text(), "99");
     badge.SetText(150);

@@ -64,7 +64,8 @@ TEST_F(ButtonsTest, AHeldPressRepeatsInRealTime) {
 TEST_F(ButtonsTest, AStateColoursPicturesAndTexts) {
     Object& made = Make(R"(<template name="B"><Patch/><object name="Text"><Patch/></object>
         <ButtonExDoStateTransition imageList="." textMeshList="Text" colorType="Command"/><ButtonEx/></template>)");
-    const Color &picture = made.GetComponent<Patch>()->color, &text = made.Find("Text")->GetComponent<Patch>()->color;
+    const Color &picture = made.GetComponent<Patch>()->color,
+                &text = FindIn(made, "Text")->GetComponent<Patch>()->color;
     made.GetComponent<ButtonEx>()->SetInteractable(false);
     const float gray = 144.f / 255;
     EXPECT_EQ(picture, (Color{gray, gray, gray, 0.5f}));

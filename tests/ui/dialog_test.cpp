@@ -154,6 +154,7 @@ TEST_F(DialogTest, ReportLinesHideWhatIsMet) {
     dialog.money2->SetParamReportNum(SystemStringLabel::BOX_DIALOG_HAPPY, false, 20, true);
     dialog.money3->SetParamReportNum(SystemStringLabel::BOX_DIALOG_OFFERING, false, 10, 4);
     dialog.proficiency->SetParam(SystemStringLabel::BOX_DIALOG_SALE, 100, {});
+    const Object& parts = *FindIn(dialog.GetObject(), "Dialog/Clip/Body/Main/Parts");
     struct Case {
         const char *line, *part;
         bool shown;
@@ -162,15 +163,9 @@ TEST_F(DialogTest, ReportLinesHideWhatIsMet) {
          {Case{"Money1", "Clear", true}, Case{"Money1", "Number1", false}, Case{"Money1", "Gold", false},
           Case{"Money2", "Clear", false}, Case{"Money2", "Number1", true}, Case{"Money2", "Gold", false},
           Case{"Money3", "Percent", true}, Case{"Money3", "Number2", true}})
-        EXPECT_EQ(dialog.GetObject()
-                      .Find("Dialog/Clip/Body/Main/Parts")
-                      ->Find(c.line)
-                      ->Find(c.part)
-                      ->GetComponent<Graphic>()
-                      ->IsEnabled(),
-                  c.shown)
+        EXPECT_EQ(FindIn(*FindIn(parts, c.line), c.part)->GetComponent<Graphic>()->IsEnabled(), c.shown)
             << c.line << " " << c.part;
-    EXPECT_EQ(dialog.proficiency->GetObject().Find("Number")->GetComponent<Label>()->Text(), "100.0");
+    EXPECT_EQ(FindIn(dialog.proficiency->GetObject(), "Number")->GetComponent<Label>()->Text(), "100.0");
 }
 
 class DialogInGameTest : public FrameTest {

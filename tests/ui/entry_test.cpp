@@ -77,7 +77,7 @@ TEST_F(EntryTest, MaterialsFullStacksAndShelfPricesWarnInTime) {
     game.partsList[1].have = full - 2;
     for (const auto& [made, color] : {std::pair(1, GlobalDefine::FCOLOR_DEFAULT()), {2, GlobalDefine::FCOLOR_RED()}}) {
         top.SetParam(static_cast<PartsLabel>(1), made);
-        EXPECT_EQ(top.GetObject().Find("Have")->GetComponent<Label>()->color, color) << made;
+        EXPECT_EQ(FindIn(top.GetObject(), "Have")->GetComponent<Label>()->color, color) << made;
     }
     const EquipInfo piece{static_cast<EquipLabel>(5)};
     for (const auto& [percent, color] : {std::pair(90, GlobalDefine::FCOLOR_BLUE()),
@@ -158,12 +158,12 @@ TEST_F(EntryTest, NoticesComeOneAtATime) {
         counts.push_back(shown().size());
     }
     EXPECT_EQ(counts, (std::vector<std::size_t>{1, 1, 1, 1, 2, 2, 2, 2, 3}));
-    EXPECT_EQ(shown()[0]->Find("Place/Clip/Count")->GetComponent<Label>()->Text(), "5") << "joined while it waited";
-    EXPECT_FALSE(shown()[1]->Find("Place/Clip/Count")->GetComponent<Label>()->IsEnabled());
+    EXPECT_EQ(FindIn(*shown()[0], "Place/Clip/Count")->GetComponent<Label>()->Text(), "5") << "joined while it waited";
+    EXPECT_FALSE(FindIn(*shown()[1], "Place/Clip/Count")->GetComponent<Label>()->IsEnabled());
     Frames(5, 0.05);
     std::vector<int> heights;
     for (const Object* window : shown())
-        heights.push_back(static_cast<int>(std::lround(window->Find("Place")->place.position.y)));
+        heights.push_back(static_cast<int>(std::lround(FindIn(*window, "Place")->place.position.y)));
     EXPECT_EQ(heights[2], 0);
     EXPECT_NEAR(heights[1], -46, 2);
     EXPECT_NEAR(heights[0], -92, 2);
@@ -176,7 +176,7 @@ TEST_F(EntryTest, NoticesComeOneAtATime) {
 TEST_F(EntryTest, TheBannerStaysTwoSeconds) {
     auto& banner = MakeScreen<UIFrontTopMessageManager>("FrontTopMessage");
     banner.SetParam(Text::TEXT_QUEST_INFO);
-    const auto& group = *banner.GetObject().Find("Clip")->GetComponent<AlphaGroup>();
+    const auto& group = *FindIn(banner.GetObject(), "Clip")->GetComponent<AlphaGroup>();
     Frames(60);
     EXPECT_EQ(group.alpha, 1);
     Frames(25);

@@ -24,7 +24,7 @@ protected:
                                  "list.xml");
         Object& object = *world.Instantiate("List", &canvas.GetObject());
         list = object.GetComponentInChildren<InfiniteScroll>();
-        bar = object.Find("List/Bar")->GetComponent<AlphaGroup>();
+        bar = FindIn(object, "List/Bar")->GetComponent<AlphaGroup>();
     }
     void Start(int count, const char* row = "Row") {
         list->CreateObject(count,
@@ -122,7 +122,7 @@ protected:
                         {&list, [this](int id) { tabs.push_back(id); }});
     }
     UIAnimation& Info(int id) {
-        return *Window().GetObject().Find("Info" + std::to_string(id))->GetComponent<UIAnimation>();
+        return *FindIn(Window().GetObject(), "Info" + std::to_string(id))->GetComponent<UIAnimation>();
     }
     UIScrollList& Window() { return *window; }
 
@@ -167,14 +167,14 @@ TEST_F(ListWindowTest, TabsCountInTheOrderInWhichTheyCome) {
     Frames(1);  // the tabs close up
     Tap("Tab2");
     EXPECT_EQ(tabs, std::vector{2});
-    EXPECT_EQ(Find("Tab2")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 1);
-    EXPECT_EQ(Find("Tab0")->Find("Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 0);
+    EXPECT_EQ(FindIn(*Find("Tab2"), "Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 1);
+    EXPECT_EQ(FindIn(*Find("Tab0"), "Body/Frame")->GetComponent<SpriteChanger>()->GetSpriteNo(), 0);
     ExpectError("[UIScrollList] ラベル名の指定が範囲を超えています max = 5 / set = 5");
     window->SetLabelName(5, Text::BUTTON_YES);
 }
 
 TEST_F(ListWindowTest, RowsTakeTheRoomOfTheButtonsWhileNoneShows) {
-    const auto height = [&] { return window->GetObject().Find("Frame/Clip/List")->Size().y; };
+    const auto height = [&] { return FindIn(window->GetObject(), "Frame/Clip/List")->Size().y; };
     const float aboveButtons = height();
     Open(*window, 30);
     const float alone = height();
@@ -233,7 +233,7 @@ TEST_F(ListWindowTest, CategoriesShareTheBar) {
     };
     for (const Case& c : {Case{0, 150, {-225, -75, 75, 225}}, Case{10, 142.5f, {-228.75f, -76.25f, 76.25f, 228.75f}}}) {
         bar.Initialize(4, c.margin, {&bar, [this](int id) { tabs.push_back(id); }});
-        const auto& buttons = bar.GetObject().Find("Bar")->Children();
+        const auto& buttons = FindIn(bar.GetObject(), "Bar")->Children();
         ASSERT_EQ(buttons.size(), 4u);
         for (int i = 0; i < 4; ++i) {
             EXPECT_EQ(buttons[i]->Size().x, c.width);
@@ -247,8 +247,8 @@ TEST_F(ListWindowTest, CategoriesShareTheBar) {
     auto& next = Make<UIListCategory>("CategoryBar");
     next.Initialize(3, 0, {});
     bar.Destroy();
-    EXPECT_EQ(next.GetObject().Find("Bar")->Children().size(), 3u);
-    EXPECT_EQ(bar.GetObject().Find("Bar")->Children().size(), 0u);
+    EXPECT_EQ(FindIn(next.GetObject(), "Bar")->Children().size(), 3u);
+    EXPECT_EQ(FindIn(bar.GetObject(), "Bar")->Children().size(), 0u);
 }
 
 TEST_F(ListWindowTest, TheSortDialogShowsTheKeysThatAreNamed) {

@@ -47,7 +47,7 @@ protected:
         bool isShown;
     };
     Shown See(const char* part) const {
-        const auto& label = *row.GetObject().Find(part)->GetComponent<Label>();
+        const auto& label = *FindIn(row.GetObject(), part)->GetComponent<Label>();
         return {label.Text(), label.color, label.IsRunning()};
     }
 
@@ -108,14 +108,15 @@ TEST_F(RowsTest, DropsShowWhetherTheBagIsFull) {
     const auto isFull = [&](int have) {
         game.itemList[1].have = have;
         line.UpdateParam(DropItemInfo{ITEM_TYPE::ITEM, 1, 3});
-        return line.GetObject().Find("Line/Full")->IsActive();
+        return FindIn(line.GetObject(), "Line/Full")->IsActive();
     };
     EXPECT_TRUE(isFull(97));
     EXPECT_FALSE(isFull(95));
-    EXPECT_EQ(line.GetObject().Find("Line/Count")->GetComponent<Label>()->Text(), "3");
+    EXPECT_EQ(FindIn(line.GetObject(), "Line/Count")->GetComponent<Label>()->Text(), "3");
     line.UpdateParam(DungeonDialogInfo(static_cast<PartsLabel>(1)));
-    EXPECT_EQ(line.GetObject().Find("Line/Name")->GetComponent<Label>()->Text(), "TEXT_QUESTION5") << "not in the book";
-    EXPECT_FALSE(line.GetObject().Find("Line/Count")->GetComponent<Label>()->IsEnabled());
+    EXPECT_EQ(FindIn(line.GetObject(), "Line/Name")->GetComponent<Label>()->Text(), "TEXT_QUESTION5")
+        << "not in the book";
+    EXPECT_FALSE(FindIn(line.GetObject(), "Line/Count")->GetComponent<Label>()->IsEnabled());
 }
 
 TEST_F(RowsTest, OnlyAcceptedQuestsCanBeGivenUp) {
@@ -124,14 +125,14 @@ TEST_F(RowsTest, OnlyAcceptedQuestsCanBeGivenUp) {
     const auto canGiveUp = [&](eQuestState state, bool menu) {
         game.questStateList[1] = state;
         quest.UpdateParam(label, 0, -1, true, menu, tap, {});
-        return quest.GetObject().Find("GiveUp")->IsActive();
+        return FindIn(quest.GetObject(), "GiveUp")->IsActive();
     };
     EXPECT_TRUE(canGiveUp(eQuestState::GET, false));
     EXPECT_FALSE(canGiveUp(eQuestState::GET, true));
     EXPECT_FALSE(canGiveUp(eQuestState::CLER, false));
-    EXPECT_FALSE(quest.GetObject().Find("New")->IsActive());
+    EXPECT_FALSE(FindIn(quest.GetObject(), "New")->IsActive());
     canGiveUp(eQuestState::NEW, false);
-    EXPECT_TRUE(quest.GetObject().Find("New")->IsActive());
+    EXPECT_TRUE(FindIn(quest.GetObject(), "New")->IsActive());
 }
 
 }  // namespace
