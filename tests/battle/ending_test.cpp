@@ -1,5 +1,6 @@
 #include "battle/flow/ending/battle_state_result.h"
 #include "battle/flow/ending/rewards.h"
+#include "battle/flow/view/battle_character_controller.h"
 #include "battle_screen_test.h"
 #include "core/audio/sound_manager.h"
 #include "core/publisher/vorna_billing.h"
@@ -11,6 +12,7 @@
 #include "saving/slot_store.h"
 #include "state/current_options.h"
 #include "tables/ArenaLeague.h"
+#include "tables/BGMLabel.h"
 #include "tables/Equip.h"
 #include "tables/ExpTable.h"
 #include "tables/SceneFile.h"
@@ -148,6 +150,8 @@ TEST_F(BattleEnd, ExperienceIsCountedUpInAboutNinetySteps) {
     Win();
     Battle().dropExp = 333;
     Frames(40);
+    for (const auto& [no, motion] : {std::pair(0, eCharacterAnimationType::win), {1, eCharacterAnimationType::down}})
+        EXPECT_EQ(FigureOf(Member(no)).battleCharacterController->GetAnimationState(), motion);
     TapOn();
     WaitUntil([] { return Member(0).saveParam.exp > 0; }, "the count-up");
     Frames(109);
@@ -229,6 +233,7 @@ TEST_F(BattleEnd, AnArenaDefeatReturnsWithoutAQuestion) {
 TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
     GiveJewels(9);
     Meet(1);
+    Edit(unit).BGM = BGMLabel::BGM_BATTLE_02;
     Enemy(0).saveParam.hpNow = 123;
     Lose();
     Battle().firstAttackType = eCharacterType::Enemy;  // as after falling in an ambush
@@ -246,6 +251,7 @@ TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
     EXPECT_EQ(Battle().GetState(), BattleState::PLAYER);
     EXPECT_EQ(Game().jewel, 0);
     EXPECT_FLOAT_EQ(world.clock.timeScale, 1.2f);
+    EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), BGMLabel::BGM_BATTLE_02);
     EXPECT_EQ(Enemy(0).saveParam.hpNow, 123);
     for (const CharacterInfo& member : Game().playerInfo) EXPECT_EQ(member.saveParam.hpNow, HpMax(member));
 }

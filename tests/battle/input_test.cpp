@@ -29,6 +29,8 @@ TEST_F(BattleInput, MembersAreCommandedInTurnAndCanBeTakenBack) {
 
     Tap("Previous");
     EXPECT_EQ(Battle().targetPosX, 2) << "the arrows wrap";
+    Tap("Next");
+    EXPECT_EQ(Battle().targetPosX, 0);
     Tap("Enemy1/Marker");
     EXPECT_EQ(CommandOf(1), eBattleFuncType::NONE) << "a first tap only aims";
     Tap("Enemy1/Marker");

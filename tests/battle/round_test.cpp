@@ -141,9 +141,12 @@ TEST_F(BattleRound, ASkillSaysWhyItCannotBeUsedAnyMore) {
     WaitUntil([&] { return Shows("Not enough MP"); }, "the notice");
     FinishRound();
     Member(0).StateSet(StateLabel::SIRN, 1, 9);
+    Member(0).saveParam.mpNow = 10;
     UseSkill(blow, 0, 0);
     WaitUntil([&] { return Shows("Silenced"); }, "the notice");
     EXPECT_FALSE(Shows("No target left"));
+    Reach(BattleState::ACT_END);
+    EXPECT_EQ(Member(0).saveParam.mpNow, 10) << "nothing was cast";
 }
 
 TEST_F(BattleRound, AnItemIsUsedUpByAMissButNotWithoutATarget) {

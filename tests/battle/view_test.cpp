@@ -1,4 +1,5 @@
 #include "battle/flow/view/battle_character_controller.h"
+#include "battle/rules/battle_view.h"
 #include "battle/rules/m_battle.h"
 #include "battle_screen_test.h"
 #include "tables/Equip.h"
@@ -100,6 +101,17 @@ TEST_F(BattleViews, EveryWeaponHasThePicturesOfItsMotion) {
         }
         EXPECT_GT(pictures, 0) << row.WeaponName;
     });
+}
+
+TEST_F(BattleViews, MenAndWomenFallWithTheirOwnVoices) {
+    Meet(1);
+    for (const int gender : {0, 1}) {
+        Member(0).saveParam.gen = gender;
+        SoundLog().clear();
+        Battle().view.PlayMotion(Member(0), eCharacterAnimationType::down, false);
+        EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_077), gender == 0);
+        EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_078), gender == 1);
+    }
 }
 
 }  // namespace

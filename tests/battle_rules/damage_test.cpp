@@ -166,13 +166,25 @@ TEST_F(Damage, EachRuneDoesItsPart) {
     }
 }
 
-TEST_F(Damage, ParryingTakesATwoHandedWeapon) {
+TEST_F(Damage, ShieldsBlockAndTwoHandedWeaponsParryUnlessTheirBearerIsParalysed) {
     Teach(hero, SKILL_049_SAMURAI_PARRY, passive, self, {100});
     hero.saveParam.equip[0].label = EquipLabel::EQUIP_BOW_01;
-    for (const bool twoHanded : {false, true}) {
-        Row(EquipLabel::EQUIP_BOW_01).TwoHand = twoHanded;
+    Row(EquipLabel::EQUIP_SHIELD_01).EquipGRD = {100, 100};
+    struct Case {
+        bool twoHanded;
+        EquipLabel shield;
+        const char* shown;
+    };
+    for (const Case& c : {Case{false, EquipLabel::NONE, "31"},
+                          {true, EquipLabel::NONE, "PARRY"},
+                          {false, EquipLabel::EQUIP_SHIELD_01, "GUARD"}}) {
+        Row(EquipLabel::EQUIP_BOW_01).TwoHand = c.twoHanded;
+        hero.saveParam.equip[1].label = c.shield;
+        hero.StateClearAll();
         MBattle::StrikeBlow(foe, hero);
-        EXPECT_THAT(Shown(), ElementsAre(twoHanded ? "PARRY" : "31"));
+        hero.StateSet(PARA, 0, 3);
+        MBattle::StrikeBlow(foe, hero);
+        EXPECT_THAT(Shown(), ElementsAre(c.shown, "31"));
     }
 }
 

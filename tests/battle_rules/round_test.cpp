@@ -196,14 +196,14 @@ TEST_F(BattleTest, SettingUpRollsAppearanceSpeedAndFirstStrike) {
 
 TEST_F(BattleTest, HardModeHasItsOwnLevels) {
     auto& group = Row(EnemyUnitLabel::ENEMY_UNIT_001);
-    group.Enemy = {EnemyLabel::ENEMY_001};
-    group.SetPar = {100};
-    group.NormalLv = {10};
-    group.HardLv = {40};
+    group.Enemy = {EnemyLabel::ENEMY_002, EnemyLabel::ENEMY_001};
+    group.SetPar = {100, 100};
+    group.NormalLv = {5, 10};
+    group.HardLv = {30, 40};
     auto& enemy = Row(EnemyLabel::ENEMY_001);
-    enemy.Skill = {SKILL_184_ENEMY_BITE};
-    enemy.NormalLv = {1};
-    enemy.HardLv = {3};
+    enemy.Skill = {SKILL_183_ENEMY_BIRDVOICE, SKILL_184_ENEMY_BITE};
+    enemy.NormalLv = {2, 1};
+    enemy.HardLv = {5, 3};
     for (const auto& [mode, level, skillLevel] :
          {std::tuple{MAP_MODE::NORMAL, 10, 1}, std::tuple{MAP_MODE::HARD, 40, 3}}) {
         game.mapMode = mode;

@@ -130,6 +130,7 @@ TEST_F(WorkshopTest, PartsAreCraftedOnlyInBatchesThatFitTheBag) {
     PressText("Craft");
     Press("ListRow#0");
     Press("Plus10");
+    EXPECT_EQ(TextOf("Quantity/Have"), "98");
     Press("Quantity/Ok");
     EXPECT_FALSE(Shows("Mastery"));
     TapAnywhere();
@@ -281,6 +282,7 @@ TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     Frames(10);
     const RegisterInfo& shelf = Game().registerList[0];
     const int soldSoFar = shelf.orderNum;
+    EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), BGMLabel::BGM_SHOP_RESULT);
     SoundLog().clear();
     TapAt({0, 0});
     Frames(90);

@@ -51,6 +51,7 @@ TEST_F(FindsTest, AChestWhoseContentsFitIsOpenedOnceAndForAll) {
     TapAt({0, 0});
     AwaitControl(*this);
     EXPECT_EQ(Ore(), Cap());
+    EXPECT_EQ(Game().trophyParam[TrophyTableLabel::TROPHY_TABLE_M7ADV_05], 1);
     EXPECT_TRUE(Game().treasureOpenFlag[chest]);
     EXPECT_FALSE(TakeAutoSave());
 
@@ -113,6 +114,25 @@ TEST_F(FindsTest, TheBestToolDecidesHowOftenAPointCanBeSearchedOnATrip) {
     EXPECT_FALSE(TakeAutoSave());
     EXPECT_TRUE(Game().activeEvent.empty());
     ExpectBackKeyOpensMenu();
+}
+
+TEST_F(FindsTest, SomePointsExistOnTheHardWayOnly) {
+    Edit(vein).HardFlag = true;
+    for (const MAP_MODE mode : {MAP_MODE::NORMAL, MAP_MODE::HARD}) {
+        Game().mapMode = mode;
+        Open("Grassland_A01");
+        AwaitControl(*this);
+        EXPECT_EQ(Find(NameOf(vein)) != nullptr, mode == MAP_MODE::HARD);
+    }
+}
+
+TEST_F(FindsTest, OneMayLeaveDuringASearch) {
+    Enter();
+    StandBefore(*this, NameOf(vein));
+    Tap("CommandBar/OK");
+    Tap("CommandBar/Return");
+    TapText("Yes");
+    WaitUntil([&] { return Scene() == "Town_00"; }, "the town");
 }
 
 TEST_F(FindsTest, AFindIsOwnedAtOnceAndAnnouncedWhenItHasFlownToThePlayer) {

@@ -48,6 +48,19 @@ TEST_F(FieldTest, TheZoomButtonGoesRoundTheThreeMapsAndTheChoiceIsStored) {
     EXPECT_FLOAT_EQ(minimap.GetMiniMapAlpha(ZOOM_MAP), 0.75f);
 }
 
+TEST_F(FieldTest, TheFlatMapHasTheChosenColour) {
+    using namespace GlobalDefine;
+    Enter();
+    OptionData& options = GlobalStaticParam::OptionData();
+    for (int choice = 0; const Color& color : {MINIMAP_COLOR_BLUE, MINIMAP_COLOR_RED, MINIMAP_COLOR_GREEN,
+                                               MINIMAP_COLOR_YELLOW, MINIMAP_COLOR_GRAY}) {
+        options.miniMapViewType = 0;
+        options.miniMapColor = choice++;
+        Tap("MiniMap/Look");
+        EXPECT_EQ(Find("MiniMap/Window/View/Picture")->GetComponent<Image>()->color, color) << choice;
+    }
+}
+
 TEST_F(FieldTest, TheExplorersSkillDecidesWhichMarkersShow) {
     constexpr auto cartography = SkillLabel::SKILL_119_EXPLORER_MINIMAP;
     Edit(cartography).ValA = {2};

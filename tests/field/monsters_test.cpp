@@ -1,6 +1,7 @@
 #include "battle/flow/battle_manager.h"
 #include "field/events/map_drop_item.h"
 #include "field/events/map_enemy_point.h"
+#include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "pilot/battles.h"
 
@@ -76,8 +77,10 @@ TEST_F(MonsterTest, TwoMonstersTouchedAtOnceGiveOneBattleAndThePlayerIsFreeAfter
 
 TEST_F(MonsterTest, AGameSavedAtATouchLeavesAMomentToGetAway) {
     Enter();
+    Game().mapMode = MAP_MODE::HARD;
     StandAt(*this, Figure().Position());
     WaitUntil([&] { return world.IsSceneLoaded("Battle"); }, "the battle");
+    EXPECT_TRUE(Game().enemyUnitBGName.ends_with("_hard")) << Game().enemyUnitBGName;
     ASSERT_TRUE(AwaitCommandInput(*this));
     GameSystem::I()->GoTitle();
     WaitUntil([&] { return Scene() == "Title"; }, "the title");
@@ -142,6 +145,29 @@ TEST_F(MonsterTest, StealthShortensTheChaseRadiusAndTheLeashEndsTheChase) {
     Game().playerInfo[3].saveParam.equip[0].magic1 = RuneLabel::ENCHANT_STEALTH_MOVE_001;
     EXPECT_FALSE(chases(3.1f));
     EXPECT_TRUE(chases(2.9f));
+}
+
+TEST_F(MonsterTest, ItsSignsTellOfBossesAndOfQuests) {
+    const auto signs = [&] {
+        const std::string marker = std::string(NameOf(first)) + "/Marker";
+        const std::string& icon = Find(marker)->GetComponent<qLib_MiniMapItem>()->Icon()->sprite->name;
+        return std::pair(icon.substr(icon.rfind('_') + 1), Figure().questIcon->IsActive());
+    };
+    Enter();
+    EXPECT_EQ(signs(), std::pair(std::string("enemy"), false));
+
+    constexpr auto hunt = EventListLabel::EVENT_LIST_001;
+    db::EventList& quest = Edit(hunt) = {};
+    for (const EnemyLabel enemy : Rules::Row(Record().unit).Enemy) {
+        if (enemy == EnemyLabel::NONE) continue;
+        Edit(enemy).BossFlag = true;
+        quest.EndEnemyLabel[0] = enemy;
+    }
+    quest.EndComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_03;
+    quest.EndFlagVal[0] = 1;
+    Game().questStateList[hunt] = eQuestState::GET;
+    ExpectBackKeyOpensMenu();
+    EXPECT_EQ(signs(), std::pair(std::string("boss"), true));
 }
 
 TEST_F(MonsterTest, TheMenuLeavesMonstersWhereTheyAre) {

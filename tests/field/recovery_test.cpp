@@ -58,8 +58,8 @@ TEST_F(RecoveryTest, RevivesFirstAndThenHealsByTheBestScore) {
     EXPECT_EQ(FieldRecovery(party, 100).Check(), Outlook::NobodyHurt);
 }
 
-TEST_F(RecoveryTest, AtThresholdZeroItOnlyRevives) {
-    EXPECT_EQ(FieldRecovery(party, 0).CarryOut().size(), 1u);
+TEST_F(RecoveryTest, WhoeverIsAtTheThresholdIsNotHealed) {
+    EXPECT_EQ(FieldRecovery(party, 50).CarryOut().size(), 1u) << "the revival, to half of the HP";
     EXPECT_EQ(Of(&CharacterSaveParam::hpNow), (std::vector{100, 100, 60, 90}));
 }
 

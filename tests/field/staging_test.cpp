@@ -91,6 +91,11 @@ TEST_F(StagingTest, TheOKButtonServesThePointEnteredLastAndNeverOneThatHasGone) 
     ExpectBackKeyOpensMenu();
     EXPECT_EQ(servedAt(-1.5f), west);
     EXPECT_TRUE(CanTap(*Find("EVENT_POINT_011/Action")));
+    EXPECT_TRUE(FindIn(west->GetObject(), "Sign")->IsActive());
+    Run("wit . TIME 500\nscp . END");
+    Frames(2);
+    EXPECT_FALSE(FindIn(west->GetObject(), "Sign")->IsActive()) << "scenes are without signs";
+    WaitUntil([] { return !IsRunning(); }, "the end of the script");
 
     MFunc::SetFlagParam(switchOn, 0);
     ExpectBackKeyOpensMenu();

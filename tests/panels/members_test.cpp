@@ -21,7 +21,7 @@ protected:
     float Share(const std::string& gauge) const {
         return Find("Panels/" + gauge + "/Mask")->Size().x / Find("Panels/" + gauge)->Size().x;
     }
-    // The strip's texts, the tint, whether a tap is taken, and the face.
+    // The strip's texts, the tint, whether a tap is taken, the face, and the meal of the day.
     std::string State() const {
         std::string state;
         for (const char* part : {"Bar/Text", "Price/Value", "Use/Now", "Use/Max", "Exp/Value"})
@@ -29,6 +29,7 @@ protected:
         state += Part<Image>("Window")->color.r == 1 ? "bright" : "dim";
         if (Part<Button>("Clip")->IsInteractable()) state += ", tappable";
         if (SpriteOf("Face").ends_with("_02")) state += ", smiling";
+        if (Part<Image>("Meal")->color.a == 1) state += ", fed";
         return state;
     }
 
@@ -80,7 +81,7 @@ TEST_F(CardTest, EachScreenHasItsForm) {
     const CharacterSaveParam healthy = param;
     for (const Case& c : {
              Case{cook, "Hungry blue, bright, tappable"},
-             Case{[&] { param.eatPar = 1, cook(); }, "Full red, dim, smiling"},
+             Case{[&] { param.eatPar = 1, cook(); }, "Full red, dim, smiling, fed"},
              Case{[&] { param.hpNow = 0, cook(); }, "Fallen gray, dim"},
              Case{[&] { param.lv = 99, cook(); }, "Hungry blue, dim"},
              Case{[&] { heal(0); }, "-, dim, smiling"},

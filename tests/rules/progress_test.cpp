@@ -128,15 +128,18 @@ TEST_F(ProgressTest, AHuntFromTheBoardToTheReward) {
 }
 
 TEST_F(ProgressTest, ADeliveryCountsSparePieces) {
-    constexpr auto delivery = EventListLabel::EVENT_LIST_020;
+    constexpr auto delivery = EventListLabel::EVENT_LIST_020, smaller = EventListLabel::EVENT_LIST_021;
     constexpr auto sword = EquipLabel::EQUIP_ONESWORD_01;
     auto& quest = Quest(delivery);
     quest.EndEquipLabel[1] = sword;
     quest.EndComparisonOperationLabel[1] = AtLeast;
     quest.EndFlagVal[1] = 3;
     Row(sword).BookID = 1;
-    game.questStateList[delivery] = eQuestState::GET;
+    Quest(smaller).EndEquipLabel[0] = sword;
+    Row(smaller).EndFlagVal[0] = 2;
+    game.questStateList[delivery] = game.questStateList[smaller] = eQuestState::GET;
     EXPECT_EQ(MQuest::Quest_CheckNeed(ItemLabel::NONE, PartsLabel::NONE, sword), 3);
+    game.questStateList[smaller] = eQuestState::NONE;
 
     MItem::AddItem(ITEM_TYPE::EQUIP, sword, 4);
     auto& worn = game.playerInfo[0].saveParam.equip;

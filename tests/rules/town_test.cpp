@@ -32,7 +32,7 @@ TEST_F(TownTest, PriceOfHealingOneMember) {
         int level, hp, mp, price;
     };
     for (const Case& c : {
-             Case{"half the HP", 25, 150, 40, 150},
+             Case{"half the HP", 30, 150, 40, 200},
              Case{"fallen", 25, 0, 0, 490},
              Case{"each division truncates", 9, 1, 40, 100},
              Case{"unhurt is free", 25, 300, 40, 0},
@@ -59,6 +59,11 @@ TEST_F(TownTest, AGatheringPointIsDrawnByItsWeights) {
     EXPECT_EQ(game.searchPartsList[11], 1);
     EXPECT_EQ(game.searchPartsList[13], 5);
     EXPECT_EQ(game.random.GetNowPos(), 7);
+
+    game.mapMode = MAP_MODE::HARD;
+    game.random.Initialize(0);
+    MFunc::GetSearchPointParts(point);
+    EXPECT_EQ(game.searchPartsList[11] + game.searchPartsList[13], 11) << "6 to 12 instead of 4 to 8";
 }
 
 TEST_F(TownTest, TheNextRankAsksForFourThings) {

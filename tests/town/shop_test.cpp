@@ -12,17 +12,18 @@ protected:
 };
 
 TEST_F(ItemShop, BuysAsManyAsMoneyAndStackAllow) {
-    const ItemLabel item = FirstOnSale(ITEM_TYPE::ITEM).item;
+    const ItemLabel item = Shop::List(ITEM_TYPE::ITEM, Shop::Buying, Catalog::everything).at(1).item;
     Edit(item).BuyPrice = 100;
     Game().mony = 560;
     Game().itemList[item].have = 97;
     Visit("Town_04", 0);
     ExpectGoodLayout();
-    Choose("GoodsRow#0");
+    Tap("GoodsRow#1");
+    Choose("GoodsRow#1");
     Back();
     EXPECT_EQ(Game().mony, 560);
 
-    Choose("GoodsRow#0");
+    Choose("GoodsRow#1");
     Tap("Plus10");
     ExpectGoodLayout();
     EXPECT_EQ(TextOf("Total/Value"), "200");
@@ -31,8 +32,9 @@ TEST_F(ItemShop, BuysAsManyAsMoneyAndStackAllow) {
     Choose("Quantity/Ok");
     EXPECT_EQ(MItem::GetInfo(item).have, 99);
     EXPECT_EQ(TextOf("TopWindowManager/Gold"), "360");
-    EXPECT_TRUE(IsShaded("GoodsRow#0"));
-    Choose("GoodsRow#0");
+    EXPECT_TRUE(IsShaded("GoodsRow#1"));
+    EXPECT_TRUE(Find("GoodsRow#1/Glow")->GetComponent<Image>()->IsEnabled()) << "still selected";
+    Choose("GoodsRow#1");
     EXPECT_FALSE(Says(Label::ANNOUNCE_BLACKSMITH02));
 }
 
@@ -71,6 +73,7 @@ TEST_F(ItemShop, ABookPlaysItsEventAndShowsWhatAMaterialIsFor) {
     EXPECT_FALSE(IsEnabled("Goods/Clip/Recipe"));
 
     Choose("Goods/Tab2");
+    EXPECT_FALSE(Shows(Text(Label::BUTTON_RECIPE)));
     ExpectGoodLayout();
     Choose("GoodsRow#0");
     Tap("Quantity/Ok");

@@ -80,6 +80,19 @@ TEST_F(RowsTest, AStackShowsWhatIsSpareAndWhatIsWorn) {
     EXPECT_EQ(taps, std::vector{3});
 }
 
+TEST_F(RowsTest, APriceIsRedForWhoeverCannotPayIt) {
+    const auto item = static_cast<ItemLabel>(1);
+    tables.ItemDataObject.ListArray[1].BuyPrice = 100;
+    tables.ItemDataObject.ListArray[1].SellPrice = 100;
+    for (const auto& [money, mode, color] : {std::tuple(100, ListRow::Buying, GlobalDefine::FCOLOR_DEFAULT()),
+                                             {99, ListRow::Buying, GlobalDefine::FCOLOR_RED()},
+                                             {99, ListRow::Selling, GlobalDefine::FCOLOR_DEFAULT()}}) {
+        game.mony = money;
+        row.UpdateParam(ShopInfo(item), 0, -1, true, mode, tap);
+        EXPECT_EQ(See("Price/Amount").color, color) << money;
+    }
+}
+
 TEST_F(RowsTest, ClearedLeaguesPayHalf) {
     row.UpdateParam(static_cast<ArenaLeagueLabel>(1), 0, -1, true, tap);
     EXPECT_EQ(See("Count").text, "75");
