@@ -1,9 +1,11 @@
 #pragma once
 
 #include "state/constants.h"
+#include "tables/ElementTypeLabel.h"
 #include "tables/ItemLabel.h"
+#include "tables/RuneLabel.h"
 
-// What an item's label alone says about it.
+// What the label of an item or a rune alone says about it.
 namespace Rules {
 
 // Elixirs do both.
@@ -22,6 +24,20 @@ constexpr int TomeIndex(ItemLabel tome) { return tome - ItemLabel::ITEM_TOME_HP;
 constexpr int TomeLimit(ItemLabel tome) {
     if (tome == ItemLabel::ITEM_TOME_HP) return GlobalDefine::BOOST_ITEM_54_USE_MAX;
     return tome == ItemLabel::ITEM_TOME_MP ? GlobalDefine::BOOST_ITEM_55_USE_MAX : GlobalDefine::BOOST_ITEM_USE_MAX;
+}
+
+// The element that a rune gives to a weapon; NONE for most runes.
+constexpr ElementTypeLabel ElementOf(RuneLabel rune) {
+    switch (rune) {
+        case RuneLabel::ENCHANT_WEAPON_ATTR_001:
+            return ElementTypeLabel::ELEMENT_FIRE;
+        case RuneLabel::ENCHANT_WEAPON_ATTR_002:
+            return ElementTypeLabel::ELEMENT_WATER;
+        case RuneLabel::ENCHANT_WEAPON_ATTR_003:
+            return ElementTypeLabel::ELEMENT_LIGHTNING;
+        default:
+            return ElementTypeLabel::NONE;
+    }
 }
 
 }  // namespace Rules

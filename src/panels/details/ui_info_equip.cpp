@@ -5,6 +5,7 @@
 #include "engine/base/at.h"
 #include "panels/fill.h"
 #include "rules/game.h"
+#include "rules/item_kinds.h"
 #include "rules/m_book.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
@@ -42,11 +43,8 @@ ElementTypeLabel ElementOf(const EquipInfo& piece) {
     const auto& row = Row(piece.label);
     ElementTypeLabel element = row.ElmentType;
     for (const RuneLabel rune : {row.EnchantMagicAbilityUnique, row.EnchantMagicAbility[0], row.EnchantMagicAbility[1],
-                                 piece.magic1, piece.magic2}) {
-        if (rune == RuneLabel::ENCHANT_WEAPON_ATTR_001) element = ElementTypeLabel::ELEMENT_FIRE;
-        if (rune == RuneLabel::ENCHANT_WEAPON_ATTR_002) element = ElementTypeLabel::ELEMENT_WATER;
-        if (rune == RuneLabel::ENCHANT_WEAPON_ATTR_003) element = ElementTypeLabel::ELEMENT_LIGHTNING;
-    }
+                                 piece.magic1, piece.magic2})
+        if (const ElementTypeLabel given = Rules::ElementOf(rune)) element = given;
     return element;
 }
 

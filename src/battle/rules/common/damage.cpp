@@ -4,6 +4,7 @@
 
 #include "battle/rules/skill_rules.h"
 #include "engine/base/at.h"
+#include "rules/item_kinds.h"
 #include "rules/m_trophy.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
@@ -14,16 +15,15 @@ namespace {
 
 struct Element {
     ElementTypeLabel element;
-    RuneLabel weaponRune;
     StateLabel weaponBuff;
     EnchantMagicCategoryLabel powerRunes;
 };
 
 // Of several weapon buffs the last one wins.
 constexpr Element elements[] = {
-    {ELEMENT_FIRE, RuneLabel::ENCHANT_WEAPON_ATTR_001, BUFF_WP_FIRE, ENCHANT_FIRE_POW},
-    {ELEMENT_WATER, RuneLabel::ENCHANT_WEAPON_ATTR_002, BUFF_WP_WATER, ENCHANT_WATER_POW},
-    {ELEMENT_LIGHTNING, RuneLabel::ENCHANT_WEAPON_ATTR_003, BUFF_WP_WIND, ENCHANT_LIGHTNING_POW},
+    {ELEMENT_FIRE, BUFF_WP_FIRE, ENCHANT_FIRE_POW},
+    {ELEMENT_WATER, BUFF_WP_WATER, ENCHANT_WATER_POW},
+    {ELEMENT_LIGHTNING, BUFF_WP_WIND, ENCHANT_LIGHTNING_POW},
 };
 
 long long ElementBonus(const CharacterInfo& attacker, ElementTypeLabel element) {
@@ -97,8 +97,7 @@ ElementTypeLabel ResolveElement(const CharacterInfo& attacker, ElementTypeLabel 
     element = MBattle::GetWeaponEquip(attacker).ElmentType;
     const RunesInEffect runes = MItem::GetMagicParam(attacker, ENCHANT_WEAPON_ATTR);
     const RuneLabel rarest = runes.empty() ? RuneLabel::NONE : (*std::prev(runes.end()))->RuneLabel;
-    for (const Element& each : elements)
-        if (each.weaponRune == rarest) element = each.element;
+    if (const ElementTypeLabel given = Rules::ElementOf(rarest)) element = given;
     for (const Element& each : elements)
         if (attacker.StateCheck(each.weaponBuff)) element = each.element;
     return element;
