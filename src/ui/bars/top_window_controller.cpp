@@ -2,8 +2,8 @@
 
 #include "core/audio/play_sound.h"
 #include "core/common/system_define.h"
-#include "data/excel.h"
-#include "engine/base/at.h"
+#include "rules/m_func.h"
+#include "rules/m_item.h"
 #include "state/game_state.h"
 #include "tables/ShopRank.h"
 #include "ui/bars/header_tint.h"
@@ -13,14 +13,11 @@ using enum eUIAnimationPlayType;
 
 namespace {
 
-constexpr int topRank = ShopRankLabel::RANK_10;
-
 // Each facility has an item for each of its three levels, one after another.
 int StarsOf(int facility) {
-    const int first = ItemLabel::TOP_MENU_01_01 + 3 * facility;
-    for (int level = 3; level > 0; --level)
-        if (At(GameState::I()->itemList, first + level - 1).have > 0) return level;
-    return 0;
+    const auto first = static_cast<ItemLabel>(ItemLabel::TOP_MENU_01_01 + 3 * facility);
+    const ItemLabel best = MItem::GetBestUpgrade(first);
+    return best ? best - first + 1 : 0;
 }
 
 }  // namespace
@@ -56,10 +53,10 @@ void TopWindow_Controller::ChangeTitleName(SystemStringLabel titleName) {
 
 void TopWindow_Controller::UpdateParam() {
     const GameState& game = *GameState::I();
-    if (game.shopRank >= topRank)
-        rankGauge->SetGuage(10, 10);
+    if (const db::ShopRank* next = MFunc::GetNextRank())
+        rankGauge->SetGuage(game.rankMony, next->Sales);
     else
-        rankGauge->SetGuage(game.rankMony, Excel::I()->GetData(static_cast<ShopRankLabel>(game.shopRank + 1)).Sales);
+        rankGauge->SetGuage(1, 1);
     barRankText->SetNumber(game.shopRank);
     rankCheckIcon->SetEnabled(CanCheckRank());
     rankCheckButton->SetInteractable(CanCheckRank());
@@ -69,7 +66,7 @@ void TopWindow_Controller::UpdateParam() {
 }
 
 bool TopWindow_Controller::CanCheckRank() {
-    return GameState::I()->eventFlag[FlagLabel::Flag_106] > 0 && GameState::I()->shopRank < topRank;
+    return GameState::I()->eventFlag[FlagLabel::Flag_106] > 0 && MFunc::GetNextRank();
 }
 
 void TopWindow_Controller::SetDebugCallback(GlobalDefine::CallbackDefault debug_callback) {
