@@ -106,6 +106,7 @@ bool Get(EnemyLabel label, eBookMons bit) {
     if (!label) return false;
     return DebugSwitch(eDebugType::BookAll) || (At(Game().wikiEnemyList, label) >> static_cast<int>(bit) & 1) != 0;
 }
+bool IsRead(BookLabel label) { return Get(label) >= studied; }
 bool GetQuest(EquipLabel label) { return State(Game().wikiQuestList, label) != unknown; }
 
 bool GetNew(const ItemListInfo& row) {

@@ -62,6 +62,13 @@ bool GetNewRecipe(Label label) {
     return GetRecipe(label) == 1;
 }
 
+// The shop marks everything that it has not shown yet, known or not.
+template <class Thing>
+bool IsSeen(const Thing& thing) {
+    return Get(thing) >= 2;
+}
+bool IsRead(BookLabel label);
+
 // How complete the book is, in percent.
 float GetPartsPar();
 float GetEquipPar();

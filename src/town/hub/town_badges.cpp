@@ -24,9 +24,8 @@ bool AnyLabel(const auto& holds) {
 
 template <class Label, class TableRow>
 bool AnyNewOnSale(int TableRow::*price) {
-    constexpr int seen = 2;
     return AnyLabel<Label>([price](Label label) {
-        return Row(label).*price > 0 && MFunc::IfFlagParam(Row(label)) && MBook::Get(label) < seen;
+        return Row(label).*price > 0 && MFunc::IfFlagParam(Row(label)) && !MBook::IsSeen(label);
     });
 }
 

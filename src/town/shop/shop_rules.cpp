@@ -24,11 +24,6 @@ namespace {
 
 using Rows = std::vector<ShopInfo>;
 
-bool IsBought(BookLabel book) {
-    constexpr int read = 3;
-    return MBook::Get(book) >= read;
-}
-
 template <class Label>
 bool IsTraded(Label label, Mode mode) {
     const auto& row = Row(label);
@@ -54,7 +49,7 @@ Rows Parts(Mode mode, const Catalog::Category& category) {
 
 Rows Books() {
     return RowsWhere<BookLabel>(
-        [](BookLabel book) { return Row(book).Price > 0 && MFunc::IfFlagParam(Row(book)) && !IsBought(book); });
+        [](BookLabel book) { return Row(book).Price > 0 && MFunc::IfFlagParam(Row(book)) && !MBook::IsRead(book); });
 }
 
 // A rune that was unlocked in the jewel shop is listed whatever its condition and its price.
@@ -111,7 +106,7 @@ Goods GoodsOf(const ShopInfo& row, Mode mode) {
     if (row.rune) return Counted(ITEM_TYPE::RUNE, row.rune, mode);
     if (row.book)
         return {ITEM_TYPE::BOOK, row.book, MItem::GetListName(row.book, false), Row(row.book).Price,
-                IsBought(row.book)};
+                MBook::IsRead(row.book)};
     return {ITEM_TYPE::EQUIP, row.equip.label, MItem::GetListName(row.equip, false),
             MItem::GetEquipPrice(row.equip, 100) / 2, MItem::SubEquipHave(row.equip)};
 }

@@ -79,7 +79,7 @@ void SetPrice(ListRowContent& row, int price, int demand) {
 template <class Label>
 ListRowContent Goods(Label label, int shop_type) {
     ListRowContent row = Owned(label);
-    row.isNew = MBook::Get(label) < 2;
+    row.isNew = !MBook::IsSeen(label);
     row.price = shop_type == ListRow::Selling ? Row(label).SellPrice : Row(label).BuyPrice;
     row.priceTone = RedIf(shop_type == ListRow::Buying && Game().mony < row.price);
     return row;
@@ -236,7 +236,7 @@ ListRowContent ListRow::OfShop(RuneLabel label, int shop_type) { return Goods(la
 ListRowContent ListRow::OfShop(BookLabel label, int shop_type) {
     ListRowContent row;
     row.name = MItem::GetListName(label, false);
-    row.isNew = MBook::Get(label) < 2;
+    row.isNew = !MBook::IsSeen(label);
     row.price = Row(label).Price;
     row.priceTone = RedIf(Game().mony < row.price);
     return row;
@@ -248,7 +248,7 @@ ListRowContent ListRow::OfShop(const EquipInfo& piece, int shop_type) {
     row.countTone = Tone::Default;
     row.need = NeedOf(piece.label);
     row.price = MItem::GetEquipPrice(piece, 100) / 2;
-    row.isNew = MBook::Get(piece.label) < 2;
+    row.isNew = !MBook::IsSeen(piece);
     return row;
 }
 
