@@ -82,7 +82,7 @@ inline constexpr int BATTLE_GAME_OVER_JEWEL = 10;  // price of going on after a 
 
 // Battle; times in seconds of game time.
 inline constexpr int BATTLE_HARD_MODE_EXP = 25;             // percent more
-inline constexpr int BATTLE_HARD_MODE_DROP = 25;            // percent more
+inline constexpr int BATTLE_HARD_MODE_DROP = 25;            // tenths of a percent, added to each chance
 inline constexpr std::int64_t BATTLE_VIBRATION_TIME = 100;  // milliseconds
 inline constexpr float BATTLE_QUAKE_TIME = 0.1f;
 inline constexpr float BATTLE_QUAKE_X = 2;
