@@ -344,7 +344,7 @@ TEST_F(WorkshopTest, TheMasterSpeaksOfYesterdayAllDay) {
     const auto greeting = [this] { return TextOf("Greeting/Line"); };
     Begin(PreparedGame::NewParty);
     MFunc::SetFlagParam(FlagLabel::Flag_002, 12);  // the story asks for nothing in the smithy
-    Game().shopRank = ShopRankLabel::RANK_10;  // no dialog after the report
+    Game().shopRank = ShopRankLabel::RANK_10;      // no dialog after the report
     Stock::Add({piece}, 40);
     Enter();
     PressText("Shelves");
