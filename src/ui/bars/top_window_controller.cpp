@@ -56,7 +56,7 @@ void TopWindow_Controller::UpdateParam() {
     if (const db::ShopRank* next = MFunc::GetNextRank())
         rankGauge->SetGuage(game.rankMony, next->Sales);
     else
-        rankGauge->SetGuage(1, 1);
+        rankGauge->SetGuage(10, 10);
     barRankText->SetNumber(game.shopRank);
     rankCheckIcon->SetEnabled(CanCheckRank());
     rankCheckButton->SetInteractable(CanCheckRank());
