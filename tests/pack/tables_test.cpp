@@ -71,6 +71,7 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemName ja\nx", "tables/Item.csv:1: error: the first column must be ItemLabel"},
              Case{"Item", "ItemLabel,Price\n", "tables/Item.csv:1: error: the table has no column \"Price\""},
              Case{"Item", "ItemLabel,ValA\nITEM_NEW,1", "tables/Item.csv:2: error: the table has no row \"ITEM_NEW\""},
+             Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,1,2", "tables/Item.csv:2: error: 3 cells below 2 headings"},
              Case{"Item", "ItemLabel\nITEM_ANTIDOTE\n\nITEM_ANTIDOTE",
                   "tables/Item.csv:4: error: ITEM_ANTIDOTE is in line 2 too"},
              Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,much", "2: error: ValA: \"much\" is no whole number"},

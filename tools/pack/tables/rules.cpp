@@ -74,9 +74,18 @@ void FillFontColors(Tables& tables, const Style& style) {
 
 }  // namespace
 
+void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv) {
+    for (const auto& row : csv.rows)
+        if (row.cells.size() > csv.head.size())
+            pack.Error(file, row.line, fmt::format("{} cells below {} headings", row.cells.size(), csv.head.size()));
+}
+
 Csv RuleList(Pack& pack, std::string_view name) {
     const auto file = fmt::format("tables/rules/{}.csv", name);
-    if (auto csv = Csv::Read(pack.content / file)) return *std::move(csv);
+    if (auto csv = Csv::Read(pack.content / file)) {
+        RefuseExtraCells(pack, file, *csv);
+        return *std::move(csv);
+    }
     pack.Error(file, 0, "cannot be read");
     return {};
 }

@@ -34,6 +34,8 @@ std::vector<EnemyLabel> MonstersInEachGroup(const Tables& tables, EnemyEncountLa
 
 // Reads a list of content/tables/rules; reports an error and returns an empty one if it is missing.
 Csv RuleList(Pack& pack, std::string_view name);
+// A comma without quotes around its cell would cut off a text.
+void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);
 std::vector<int> Numbers(std::string_view words);
 

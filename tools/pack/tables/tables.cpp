@@ -85,6 +85,7 @@ void ReadSheet(Pack& pack, AnySheet& sheet) {
     for (const auto& heading : csv->head)
         if (!IsHeading(heading, sheet))
             pack.Error(sheet.File(), 1, fmt::format("the table has no column \"{}\"", heading));
+    RefuseExtraCells(pack, sheet.File(), *csv);
     for (const auto& line : csv->rows) ReadLine(pack, *csv, line, sheet);
 }
 
