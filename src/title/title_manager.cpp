@@ -186,7 +186,7 @@ Routine TitleManager::Continue() {
     SoundManager::I()->PlayBGM(BGMLabel::BGM_TITLE, 0.5f);
     co_await SceneChangeManager::FadeEnd();
     ShowNotice("オートセーブのデータが壊れているため、\n読み込めませんでした。",
-               "The auto-save is damaged\nand could not be loaded.");
+               "The autosave is damaged\nand could not be loaded.");
     m_Init = true;
 }
 

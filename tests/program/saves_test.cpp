@@ -52,7 +52,7 @@ TEST_F(PlayerFolderTest, ADamagedAutoSaveIsReportedAndNotOfferedAgain) {
     Pilot& run = Run();
     run.TapAt({0, 0});
     run.Tap("Continue");
-    run.WaitUntil([&] { return run.Shows("The auto-save is damaged"); }, "the notice");
+    run.WaitUntil([&] { return run.Shows("The autosave is damaged"); }, "the notice");
 
     Run().Begin(PreparedGame::NewParty);
     EXPECT_FALSE(CanContinue());
