@@ -157,10 +157,10 @@ int CostOf(Tables& tables, const auto& recipe) {
 
 }  // namespace
 
-// Forging from bought materials pays on the shelves. It never pays at the store, which gives half the price, even for a
-// mastered piece.
+// Pieces cost less than their raw materials do at the store, so gathering makes the money. Bought materials pay only on
+// the shelves, for a mastered piece at a high rate.
 void PriceEquipment(Tables& tables) {
-    constexpr int percentOfCost = 160, percentWhenMastered = 120;
+    constexpr int percentOfCost = 80, percentWhenMastered = 120;
     for (int label = EquipLabel::EQUIP_NOWEAPON + 1; label <= lastPiece; ++label) {
         db::Equip& piece = tables.Equip.Edit(label);
         piece.Price[0] = std::max(1, CostOf(tables, piece) * percentOfCost / 100);
