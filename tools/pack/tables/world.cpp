@@ -106,16 +106,23 @@ void PlaceParts(Tables& tables) {
     });
 }
 
-// The first chest of each map holds what Chest.csv lists for its dungeon, the others ingots that are not yet found
-// there.
+// Ingots, planks and cloth in turn, better on the later maps. They are worked from what the dungeon rarely gives.
+PartsLabel WorkedPartsAt(const MapPlace& place) {
+    struct Kind {
+        int first, grades;
+    };
+    constexpr Kind kinds[] = {{PartsLabel::PARTS_002, 20}, {PartsLabel::PARTS_042, 15}, {PartsLabel::PARTS_072, 15}};
+    const auto& [first, grades] = kinds[static_cast<std::size_t>(place.room) % std::size(kinds)];
+    const int grade = place.dungeon * grades / dungeons + 2 + place.room / 3;
+    return static_cast<PartsLabel>(first + 2 * std::min(grade, grades - 1));
+}
+
+// The first chest of each map holds what Chest.csv lists for its dungeon, the second worked materials.
 void PlaceTreasures(Pack& pack, Tables& tables) {
     const Csv goods = RuleList(pack, "Chest");
     ForEachPoint(tables.Treasure, 1, [&](db::Treasure& row, const Point& point) {
-        constexpr int ingots = 20, perDungeon = 2;
-        const int grade = std::min(ingots - 1, point.place.dungeon * perDungeon + point.number);
         row.TreasurNum = point.number == 1 ? 1 : 3;
-        if (point.number != 1)
-            return void(row.TreasureParts = static_cast<PartsLabel>(PartsLabel::PARTS_002 + 2 * grade));
+        if (point.number != 1) return void(row.TreasureParts = WorkedPartsAt(point.place));
         const auto& line = goods.rows.at(static_cast<std::size_t>(point.place.dungeon));
         const std::string list = Cell(goods, line, "Goods");
         const auto words = SplitWords(list);
