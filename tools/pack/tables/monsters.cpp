@@ -133,11 +133,11 @@ void FillBossEncounters(Tables& tables) {
         tables.EnemyEncount.Use(encounter).BattleBGName = {std::string(place), std::string(place) + "_hard"};
 }
 
-// The last match of each arena brings back bosses that the story has passed by its level: one with two ordinary
-// monsters at first, later two together.
+// The last match of each arena brings back bosses that the story has passed by its level: one with an ordinary
+// monster at first, later two together.
 std::vector<int> Finalists(int arena, std::span<const int> ordinaryOnes) {
     constexpr int alone[] = {0, 2, 1}, pairs[][2] = {{0, 2}, {1, 1}, {3, 4}, {5, 6}, {10, 8}, {9, 7}, {11, 12}};
-    if (arena < std::ssize(alone)) return {firstBoss + alone[arena], ordinaryOnes[1], ordinaryOnes[2]};
+    if (arena < std::ssize(alone)) return {firstBoss + alone[arena], ordinaryOnes[1]};
     const auto& pair = pairs[arena - std::ssize(alone)];
     return {firstBoss + pair[0], firstBoss + pair[1]};
 }
@@ -154,13 +154,14 @@ void FillArena(Tables& tables) {
         match.EnemyLv = Between(2, 95, way);
         match.Unit = static_cast<EnemyUnitLabel>(EnemyUnitLabel::ENEMY_UNIT_R1_01 + i);
         std::vector<int> monsters;
-        for (int place = 0; place < 2 + i % each / 3; ++place)
+        const int count = i < each ? 2 : 2 + i % each / 3;  // the first arena is for beginners
+        for (int place = 0; place < count; ++place)
             monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
         const bool isFinal = i % each == each - 1;
         if (isFinal) monsters = Finalists(i / each, monsters);
         auto& unit = tables.EnemyUnit.Use(match.Unit);
         // In the story a boss fights alone, so here it is weaker.
-        Group(unit, monsters, isFinal ? match.EnemyLv * 7 / 10 : match.EnemyLv, BGMLabel::BGM_BATTLE_02);
+        Group(unit, monsters, isFinal ? match.EnemyLv * 2 / 3 : match.EnemyLv, BGMLabel::BGM_BATTLE_02);
         unit.HardLv = unit.NormalLv;  // matches are fought in hard mode
     }
 }
