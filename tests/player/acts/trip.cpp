@@ -85,7 +85,7 @@ public:
         : m_Session(session),
           m_Journal(session.journal),
           m_Dungeon(Session::Game().dungeonLabel),
-          m_IsErrand(!Row(m_Dungeon).HardFlag && Plans::PartyLevel() > Plans::StrongestMonsterLevel(m_Dungeon) + 8) {}
+          m_IsErrand(!Row(m_Dungeon).HardFlag && Plans::PartyLevel() > Plans::MonsterLevel(m_Dungeon) + 8) {}
 
     void Run() {
         while (MapPlayerController::Find() && m_Session.Scene() != "Ending") {
@@ -169,7 +169,7 @@ private:
 
     // What waits on a dungeon's last map is a boss: the player first gets as strong as the monsters around it.
     bool DaresEvents() const {
-        return WayOn() || Plans::PartyLevel() > Plans::StrongestMonsterLevel(m_Dungeon) ||
+        return WayOn() || Plans::PartyLevel() > Plans::MonsterLevel(m_Dungeon) ||
                m_Journal.chapter.trips[m_Dungeon] >= mostTripsBeforeBoss;
     }
 

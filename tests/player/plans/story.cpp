@@ -71,15 +71,9 @@ DungeonLabel NextDungeon(const Journal& journal) {
     return errand != open.end() ? *errand : open.back();
 }
 
-int StrongestMonsterLevel(DungeonLabel dungeon) {
-    if (Row(dungeon).HardFlag) return Row(dungeon).EnemyLv;
-    int level = 1;
-    ForEachLabel<EnemyPointLabel>([&](EnemyPointLabel label) {
-        if (Row(label).SetMap != dungeon || Row(label).HardFlag) return;
-        for (const EnemyUnitLabel unit : Row(Row(label).Encount).Unit)
-            for (const int each : Row(unit).NormalLv) level = std::max(level, each);
-    });
-    return level;
+int MonsterLevel(DungeonLabel dungeon) {
+    constexpr int aboveUsual = 3;  // most groups are no stronger than that
+    return Row(dungeon).EnemyLv + (Row(dungeon).HardFlag ? 0 : aboveUsual);
 }
 
 std::vector<Want> Wants() {

@@ -21,7 +21,7 @@ bool HasErrandIn(const Journal& journal, DungeonLabel dungeon);
 
 DungeonLabel NewestDungeon();
 DungeonLabel NextDungeon(const Journal& journal);  // the first with an errand, else the newest
-int StrongestMonsterLevel(DungeonLabel dungeon);
+int MonsterLevel(DungeonLabel dungeon);
 
 // Something that a pending event or an accepted quest asks for. One of the labels is set.
 struct Want {
