@@ -72,7 +72,7 @@ DungeonLabel NextDungeon(const Journal& journal) {
 }
 
 int MonsterLevel(DungeonLabel dungeon) {
-    constexpr int aboveUsual = 3;  // most groups are no stronger than that
+    constexpr int aboveUsual = 2;  // most groups are no stronger than that
     return Row(dungeon).EnemyLv + (Row(dungeon).HardFlag ? 0 : aboveUsual);
 }
 
