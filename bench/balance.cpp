@@ -15,6 +15,7 @@
 #include "rig/game_tables.h"
 #include "rules/m_chara_param.h"
 #include "tables/all_rows.h"
+#include "thinking_player.h"
 
 using namespace Rules;
 
@@ -30,19 +31,21 @@ struct Outcome {
 };
 
 // Fights the groups one after the other without a rest. Each try begins with the party as it is now.
-Outcome Fight(const std::vector<EnemyUnitLabel>& units) {
+Outcome Fight(const std::vector<EnemyUnitLabel>& units, AutoBattle::Decide& decide = MBattleEnemy::SetFunc) {
+    const auto bag = Game().itemList;
     std::vector<CharacterSaveParam> party;
     for (const CharacterInfo& member : Game().playerInfo) party.push_back(member.saveParam);
     Outcome sum;
     for (int attempt = 0; attempt < tries; ++attempt) {
         Outcome one{.lowPoint = 1};
         one.wins = std::ranges::all_of(units, [&](EnemyUnitLabel unit) {
-            AutoBattle battle(unit);
+            AutoBattle battle(unit, decide);
             const int rounds = battle.Fight(AutoBattle::Party::UsesSkills);
             one.rounds += rounds;
             one.lowPoint = std::min(one.lowPoint, battle.LowPoint());
             return rounds > 0;
         });
+        Game().itemList = bag;
         for (std::size_t i = 0; i < party.size(); ++i)
             one.fallen += std::exchange(Game().playerInfo[i].saveParam, party[i]).hpNow == 0;
         if (one.wins)
@@ -58,7 +61,7 @@ const char* Mark(bool holds, bool& allHold) {
 }
 
 void MeasureBoss(const Meeting& first, const std::vector<Run>& runs, bool& allHold) {
-    Span level, asItCame, rested, rounds, lowPoint, fallen, bare;
+    Span level, asItCame, withBottles, rested, rounds, lowPoint, fallen, bare;
     for (const Meeting& meeting : runs | std::views::join) {
         if (meeting.boss != first.boss) continue;
         Restore(meeting.game);
@@ -68,6 +71,7 @@ void MeasureBoss(const Meeting& first, const std::vector<Run>& runs, bool& allHo
         rounds.Add(outcome.rounds);
         lowPoint.Add(100 * outcome.lowPoint);
         fallen.Add(outcome.fallen);
+        withBottles.Add(Fight({meeting.boss}, DecideWithBottles).wins);
         Rest();
         rested.Add(Fight({meeting.boss}).wins);
         WearStartingGear();
@@ -76,14 +80,15 @@ void MeasureBoss(const Meeting& first, const std::vector<Run>& runs, bool& allHo
     }
     const bool holds = std::min(asItCame.least, rested.least) >= leastWins &&
                        (first.Chapter() == 1 || bare.most <= mostWinsInStartingGear);
-    fmt::print("{:20} {:7} {:>7} {:>10} {:>7} {:>11} {:>7} {:>7} {:>13}{}\n", NameOf(first.boss), first.Chapter(),
-               level.Text(), asItCame.Text(), rounds.Text(), lowPoint.Text(), fallen.Text(1), rested.Text(),
-               bare.Text(), Mark(holds, allHold));
+    fmt::print("{:20} {:7} {:>7} {:>10} {:>7} {:>11} {:>7} {:>12} {:>7} {:>13}{}\n", NameOf(first.boss),
+               first.Chapter(), level.Text(), asItCame.Text(), rounds.Text(), lowPoint.Text(), fallen.Text(1),
+               withBottles.Text(), rested.Text(), bare.Text(), Mark(holds, allHold));
 }
 
 void MeasureBosses(const std::vector<Run>& runs, bool& allHold) {
     fmt::print(
-        "Victories in {} tries\n{:20} chapter   level as it came  rounds lowest HP %  fallen  rested starting gear\n",
+        "Victories in {} tries\n{:20} chapter   level as it came  rounds lowest HP %  fallen with bottles  rested "
+        "starting gear\n",
         tries, "boss");
     std::set<EnemyUnitLabel> measured;
     for (const Meeting& meeting : runs | std::views::join)

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "battle/rules/actions.h"
 #include "battle/rules/ai/options.h"
 #include "battle/rules/effects/skill_traits.h"
+#include "battle/rules/item_rules.h"
 #include "battle/rules/skill_rules.h"
+#include "tables/Item.h"
 
 using namespace BattleRules;
 
@@ -118,6 +121,16 @@ private:
     AITargetInfo m_Best{SkillLabel::NONE, 0, 0, 0};
 };
 
+// Uses up the member's turn. Returns false if there is none in the bag or the target does not need it.
+bool UseBottle(ItemLabel bottle, CharacterInfo& target) {
+    int& left = Game().itemList[bottle].have;
+    if (left == 0 || !MBattleItem::TargetCheck(bottle, &Actor(), &target, true)) return false;
+    --left;
+    MBattle::ItemFuncOne(Row(bottle), Actor(), target);
+    CurrentBattle().AIFunc = AI_FUNC::END;
+    return true;
+}
+
 }  // namespace
 
 void DecideByThinking() {
@@ -130,4 +143,20 @@ void DecideByThinking() {
     choice.ConsiderSkills(CurrentBattle().aiSkillList_Attack);
     choice.ConsiderSkills(CurrentBattle().aiSkillList_Magic);
     choice.Take();
+}
+
+void DecideWithBottles() {
+    using enum ItemLabel;
+    constexpr int hurt = 40, drained = 20;  // percent
+    const auto use = [](CharacterInfo& target, std::initializer_list<ItemLabel> bottles) {
+        return std::ranges::any_of(bottles, [&](ItemLabel bottle) { return UseBottle(bottle, target); });
+    };
+    MBattleEnemy::Initialize_AIData();
+    const bool heals = !CurrentBattle().aiSkillList_Heal.empty();
+    for (CharacterInfo* member : CurrentBattle().playerList) {
+        if (!IsStanding(*member) && use(*member, {ITEM_REVIVAL_POTION})) return;
+        if (!heals && HpPercent(*member) < hurt && use(*member, {ITEM_HEAL_BOTTLE_M, ITEM_HEAL_BOTTLE_S})) return;
+    }
+    if (MpPercent(Actor()) < drained && use(Actor(), {ITEM_MANA_BOTTLE_M, ITEM_MANA_BOTTLE_S})) return;
+    MBattleEnemy::SetFunc();
 }
