@@ -19,6 +19,7 @@
 #include "player/plans/story.h"
 #include "player/session.h"
 #include "rules/game.h"
+#include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "tables/all_rows.h"
@@ -77,6 +78,16 @@ double PartyHealth() {
     return sum;
 }
 
+bool IsShortOfMp() {
+    constexpr double least = 0.3;
+    double now = 0, most = 0;
+    for (const CharacterInfo& member : Session::Game().playerInfo) {
+        now += member.saveParam.mpNow;
+        most += MCharaParam::GetParam(member, CharaParamType::MpMax);
+    }
+    return now < least * most;
+}
+
 auto ChestsOpened() { return std::ranges::count(Session::Game().treasureOpenFlag, true); }
 
 class Trip {
@@ -90,7 +101,7 @@ public:
     void Run() {
         while (MapPlayerController::Find() && m_Session.Scene() != "Ending") {
             if (m_Visited.insert(Session::Game().activeSceneLabel).second) Arrive();
-            const bool isFit = Recover(0.6) && !m_Session.wasDefeated;
+            const bool isFit = Recover(0.6) && !m_Session.wasDefeated && !m_IsExhausted;
             const bool hasPurpose =
                 !m_IsErrand || m_Dungeon == Plans::NewestDungeon() || Plans::HasErrandIn(m_Journal, m_Dungeon);
             if (MapEventBase* target = isFit && hasPurpose ? NextTarget() : nullptr)
@@ -167,10 +178,11 @@ private:
         return nullptr;
     }
 
+    bool HasWaitedLongEnough() const { return m_Journal.chapter.trips[m_Dungeon] >= mostTripsBeforeBoss; }
+
     // What waits on a dungeon's last map is a boss: the player first gets as strong as the monsters around it.
     bool DaresEvents() const {
-        return WayOn() || Plans::PartyLevel() > Plans::MonsterLevel(m_Dungeon) ||
-               m_Journal.chapter.trips[m_Dungeon] >= mostTripsBeforeBoss;
+        return WayOn() || Plans::PartyLevel() > Plans::MonsterLevel(m_Dungeon) || HasWaitedLongEnough();
     }
 
     MapEventBase* Nearest(const std::function<bool(const MapEventBase&)>& isWanted) const {
@@ -222,6 +234,8 @@ private:
         const bool isEvent = Is<MapEventPoint, MapEventObject>(thing), isChest = Is<MapTreasurePoint>(thing);
         const ScpLabel script = isEvent ? Plans::DueScriptAt(m_Journal, name) : ScpLabel::NONE;
         if (isEvent && (!Recover(0.9) || m_Session.wasDefeated)) return;
+        m_IsExhausted = isEvent && !WayOn() && IsShortOfMp() && !HasWaitedLongEnough();
+        if (m_IsExhausted) return;
         const bool hasArrived = WalkTo(thing), gathers = hasArrived && Is<MapPartsSearchPoint>(thing);
         const int parts = Plans::PartsOwned();
         const auto chests = ChestsOpened();
@@ -240,7 +254,8 @@ private:
     Session& m_Session;
     Journal& m_Journal;
     DungeonLabel m_Dungeon;
-    bool m_IsErrand;  // the party has outgrown this dungeon, and walks past its monsters
+    bool m_IsExhausted = false;  // too much so for a boss, and out of potions
+    bool m_IsErrand;             // the party has outgrown this dungeon, and walks past its monsters
     std::set<SceneFileLabel> m_Visited;
     std::set<std::string> m_Done;
     std::pair<int, double> m_RecoveredAfter{-1, 0};  // battle and share
