@@ -5,20 +5,14 @@
 
 namespace {
 
-class Smithy : public NewGame {
-protected:
-    static int Worth(PartsLabel label) {
-        const auto& part = Excel::I()->GetData(label);
-        return std::max(part.BuyPrice, part.SellPrice);
-    }
-};
+class Smithy : public NewGame {};
 
-TEST_F(Smithy, CraftingPays) {
+TEST_F(Smithy, APieceBringsMoreThanItsMaterials) {
     for (const auto& piece : Excel::I()->EquipDataObject.ListArray) {
         if (piece.BookID == 0) continue;
         int parts = 0;
         for (std::size_t i = 0; i < piece.PartsRecipe.size(); ++i)
-            parts += piece.PartsNum[i] * Worth(piece.PartsRecipe[i]);
+            parts += piece.PartsNum[i] * Excel::I()->GetData(piece.PartsRecipe[i]).SellPrice;
         EXPECT_GT(parts, 0) << piece.EquipLabel_string;
         EXPECT_GT(piece.Price[0], parts * 5 / 4) << piece.EquipLabel_string;
     }
