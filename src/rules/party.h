@@ -16,7 +16,7 @@ inline CharacterInfo& Member(int position) { return *MCharaParam::GetForceCharaI
 // Call it after experience was gained: updates the flag and the trophy that follow the party's highest level.
 void RecordPartyLevel();
 
-// Whether the levels gained since `backLv` have opened a sub job, or a passive slot, to somebody who stands.
+// Whether a living member has opened a sub job, or a passive slot, with the levels gained since `backLv`.
 bool HasOpenedSubJob(std::span<CharacterInfo* const> members);
 bool HasOpenedPassiveSlot(std::span<CharacterInfo* const> members);
 
