@@ -43,6 +43,7 @@ SceneFileLabel MapOf(EventListLabel event) {
     return EnumFromName<SceneFileLabel>(name).value();
 }
 
+// Whoever skips has also bought the best tools in the jewel shop.
 struct Reader {
     Language language;
     bool skips, takesFirstAnswer;
@@ -53,6 +54,10 @@ protected:
     StoryTest() {
         Begin(PreparedGame::NewParty);
         SwitchLanguage(GetParam().language);
+        if (!GetParam().skips) return;
+        for (const ItemLabel tool : {ItemLabel::TOP_MENU_01_03, ItemLabel::TOP_MENU_02_03, ItemLabel::TOP_MENU_03_03,
+                                     ItemLabel::TOP_MENU_04_03, ItemLabel::TOP_MENU_05_03})
+            MItem::AddItem(ITEM_TYPE::ITEM, tool, 1);
     }
 
     // Until no script runs and no other one follows.
@@ -194,6 +199,8 @@ TEST_P(StoryTest, EveryEventPlaysInItsPlaceAndTheNotesAlwaysHoldTheNextStep) {
     while (!HasFailure() && NextEvent()) Play(NextEvent());
 
     ASSERT_TRUE(sawEnding);
+    EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ELIXIR_BOTTLE_L).have, GetParam().skips ? 9 : 0)
+        << "three in place of each tool that the party had";
     ForEachLabel<EventListLabel>(
         [&](EventListLabel label) { EXPECT_TRUE(!IsStoryEvent(label) || seen.contains(label)) << NameOf(label); });
 }
