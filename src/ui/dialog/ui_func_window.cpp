@@ -29,9 +29,8 @@ void UIFuncWindow::Initialize() {
     targetPosition = 0;
 }
 
-void UIFuncWindow::SetNum(int num, bool isFull) {
+void UIFuncWindow::SetNum(int num) {
     numText->SetEnabled(num >= 0);
-    numText->color = isFull ? GlobalDefine::FCOLOR_RED() : GlobalDefine::FCOLOR_WHITE();
     numText->SetNumber(num);
 }
 
@@ -99,24 +98,17 @@ void UIFuncWindowManager::SetParam(const qLanguageText& languageText, std::strin
 template <class Label>
 void UIFuncWindowManager::Pick(ITEM_TYPE kind, Label label, int num) {
     if (num == 0) return;
-    const bool isFull = MItem::OverCheck(label, 1);
     const auto waiting = std::find_if(m_StackList.begin(), m_StackList.end(), [&](const ParamInfo& notice) {
         return notice.kind == kind && notice.label == static_cast<int>(label);
     });
     if (waiting != m_StackList.end()) {
         waiting->num += num;
-        waiting->isFull = isFull;
         return;
     }
     const ListName name = MItem::GetListName(label, false);
     const std::string plus = name.mastered ? "+" : "";
-    m_StackList.push_back({kind,
-                           label,
-                           {name.text->ja + plus, name.text->en + plus},
-                           std::string(name.icon),
-                           MBook::GetNew(label),
-                           num,
-                           isFull});
+    m_StackList.push_back(
+        {kind, label, {name.text->ja + plus, name.text->en + plus}, std::string(name.icon), MBook::GetNew(label), num});
 }
 
 void UIFuncWindowManager::GetParts(ItemLabel label, int num) { Pick(ITEM_TYPE::ITEM, label, num); }
@@ -159,7 +151,7 @@ void UIFuncWindowManager::ShowNext() {
     m_StackList.pop_front();
 
     window->SetName(notice.text);
-    window->SetNum(notice.num, notice.isFull);
+    window->SetNum(notice.num);
     window->SetIcon(notice.iconName, notice.newFlag);
     window->Initialize();
     window->GetObject().MoveToFront();

@@ -19,7 +19,7 @@ public:
     void SetName(SystemStringLabel label) { GlobalDefine::LabelSetText(nameText, label); }
     void SetName(const qLanguageText& languageText) { GlobalDefine::LabelSetText(nameText, languageText); }
     void SetName(std::string jp, std::string en) { GlobalDefine::LabelSetText(nameText, std::move(jp), std::move(en)); }
-    void SetNum(int num, bool isFull = false);  // below 0: none; red where the stack has no more room
+    void SetNum(int num);  // below 0: none
     void SetIcon(std::string_view icon_name, bool new_icon);
     void StartAnimation(bool end, float wait_time);  // end: closes after that time
     bool GetActive() const { return m_Routine.IsRunning(); }
@@ -81,7 +81,6 @@ private:
         std::string iconName;
         bool newFlag = false;
         int num = -1;
-        bool isFull = false;
     };
 
     template <class Label>
