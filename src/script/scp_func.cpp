@@ -8,14 +8,19 @@
 
 namespace {
 
-// What the log calls a family.
+// What the log calls a family; dsp goes without a name.
 std::string_view LogName(eScpFunc family) {
     switch (family) {
         case eScpFunc::msg:
         case eScpFunc::bup:
             return "meg";
         case eScpFunc::itm:
+        case eScpFunc::eft:
             return "chara";
+        case eScpFunc::img:
+            return "image";
+        case eScpFunc::dsp:
+            return "";
         case eScpFunc::qst:
             return "twn";
         default:
@@ -87,10 +92,11 @@ int ScpFunc::func(ScpCopyData& scp_data, int line_pos) const {
 }
 
 void ScpFunc::Report(std::string_view name) const {
+    const std::string_view family = LogName(m_Family);
     if (FindScpCommand(m_Family, name))
         Log::Error("script command without effect: {} {}", NameOf(m_Family), name);
     else
-        Log::Error("None define {} type::{}", LogName(m_Family), name);
+        Log::Error("None define {}{}type::{}", family, family.empty() ? "" : " ", name);
 }
 
 const ScpFunc* FindScpFunc(eScpFunc family) {

@@ -78,7 +78,8 @@ TEST_F(Commands, UnknownOnesAreToldAndTheScriptGoesOn) {
          {Case{"msg . SING", "None define meg type::SING"}, Case{"bup . LEFT SING", "None define meg type::SING"},
           Case{"sel . SING", "None define sel type::SING"}, Case{"wit", "None define wit type::"},
           Case{"itm . SING", "None define chara type::SING"}, Case{"qst . SING", "None define twn type::SING"},
-          Case{"scp . SING", "None define scp type::SING"},
+          Case{"scp . SING", "None define scp type::SING"}, Case{"dsp . SING", "None define type::SING"},
+          Case{"img . SING", "None define image type::SING"}, Case{"eft . SING", "None define chara type::SING"},
           Case{"chara . SPEED Player 2", "script command without effect: chara SPEED"}}) {
         ExpectError(c.problem);
         Do(c.command);
