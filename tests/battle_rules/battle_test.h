@@ -19,7 +19,10 @@ using testing::IsEmpty;
 // Remembers what the rules showed.
 class RecordingView : public BattleView {
 public:
-    void ShowPopUp(CharacterInfo&, DamageViewParam popUp) override { popUps.push_back(popUp.message); }
+    void ShowPopUp(CharacterInfo&, DamageViewParam popUp) override {
+        popUps.push_back(popUp.message);
+        color = popUp.colorType;
+    }
     void ShowNotice(const qLanguageText& text, std::string_view) override { notices.push_back(text.en); }
     void SetBalloon(const CharacterInfo&, bool shown) override { balloon = shown; }
     void ShowStolenGoods(EnemyLabel, std::function<void()> take) override { tap = std::move(take); }
@@ -28,6 +31,7 @@ public:
     bool IsLibraryOpen() const override { return panelOpen; }
 
     std::vector<std::string> popUps, notices;
+    DamageColorType color{};  // of the last pop-up
     bool balloon = false, panelOpen = false;
     std::function<void()> tap;
 };

@@ -1,3 +1,4 @@
+#include "battle/rules/effects/skill_traits.h"
 #include "battle/rules/item_rules.h"
 #include "battle_rules/battle_test.h"
 #include "rules/m_book.h"
@@ -56,6 +57,23 @@ TEST_F(Effects, AWeaponCarriesOneElement) {
             EXPECT_EQ(foe.StateGetParam(each), each == element ? 10 : 0) << number;
     }
     EXPECT_EQ(foe.StateGetParam(BUFF_HIT_P_UP), 30);
+}
+
+// So a new status needs only its row.
+TEST_F(Effects, TheTableTellsBuffsFromDebuffs) {
+    Numbers({0});
+    for (const auto& [skill, state] : {std::pair{SKILL_011_ARCHER_AIM, BUFF_HIT_P_UP},
+                                       {SKILL_031_KNIGHT_TAUNT, BUFF_TAR_UP},
+                                       {SKILL_034_KNIGHT_PRESSURE, DEBUFF_ALL_P_DW}}) {
+        const db::Skill& row = Teach(hero, skill, support, opponents, {10, 20, 30});
+        for (const StateTypeLabel type : {StateTypeLabel::BUFF, StateTypeLabel::DEBUFF}) {
+            const bool isBuff = type == StateTypeLabel::BUFF;
+            Row(state).StateType = type;
+            Use(row, hero, foe);
+            EXPECT_EQ(view.color, isBuff ? DamageColorType::Buff : DamageColorType::DeBuff) << NameOf(state);
+            EXPECT_EQ(BattleRules::DeriveTraits(skill).buffs.size(), isBuff ? 1u : 0u) << NameOf(state);
+        }
+    }
 }
 
 TEST_F(Effects, AilmentsLastByResistance) {

@@ -2,7 +2,7 @@
 #include <optional>
 #include <set>
 
-#include "battle/rules/effects/skill_traits.h"
+#include "battle/rules/effects/steps.h"
 #include "battle/rules/skill_rules.h"
 #include "tables/checks.h"
 #include "tables/rules.h"
@@ -88,9 +88,11 @@ const db::List<int>& ValuesOf(const db::Skill& skill, BattleRules::SkillValue va
 
 void CheckReductions(Pack& pack, Tables& tables) {
     tables.Skill.ForEachUsed([&](const db::Skill& skill, int label) {
-        for (const auto value : BattleRules::TraitsOf(static_cast<SkillLabel>(label)).reductions)
-            if (std::ranges::any_of(ValuesOf(skill, value), [](int strength) { return strength >= 0; }))
-                tables.Skill.Fail(pack, label, "the strength of what it lowers must be negative");
+        for (const auto& step : BattleRules::Effects::StepsOf(skill.SkillLabel))
+            for (const auto& [state, strength] : step.gives)
+                if (strength.value != BattleRules::SkillValue::None && BattleRules::Lowers(tables.State[state]) &&
+                    std::ranges::any_of(ValuesOf(skill, strength.value), [](int value) { return value >= 0; }))
+                    tables.Skill.Fail(pack, label, "the strength of what it lowers must be negative");
     });
     tables.Rune.ForEachUsed([&](const db::Rune& rune, int label) {
         if (rune.EnchantMagicCategory == EnchantMagicCategoryLabel::ENCHANT_TARGET_DOWN && rune.ValA >= 0)

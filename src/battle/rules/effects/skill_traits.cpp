@@ -5,23 +5,18 @@
 #include "engine/base/at.h"
 
 namespace BattleRules {
-namespace {
 
-using Table = PerLabel<SkillTraits, SkillLabel>;
-
-SkillTraits Derive(const std::vector<Effects::Step>& steps) {
+SkillTraits DeriveTraits(SkillLabel skill) {
     SkillTraits traits;
     std::vector<StateLabel> debuffs;
     bool needsDamage = false;
-    for (const Effects::Step& step : steps) {
+    for (const Effects::Step& step : Effects::StepsOf(skill)) {
         needsDamage |= step.needsDamage;
         traits.healsHp |= step.heals;
         traits.dispels |= step.dispels;
         if (step.cureLevel.value != SkillValue::None) traits.cure = step.cureLevel.value;
         for (const auto& [state, strength] : step.gives) {
-            const bool isDebuff = state >= DEBUFF_ATK_P_DW;
-            if ((isDebuff || state == BUFF_TAR_DW) && strength.value != SkillValue::None)
-                traits.reductions.push_back(strength.value);
+            const bool isDebuff = Row(state).StateType == StateTypeLabel::DEBUFF;
             if (IsAilment(state)) traits.afflictions.push_back(state);
             // An attack is chosen for its damage, whatever it lowers.
             else if (isDebuff && !needsDamage)
@@ -37,6 +32,10 @@ SkillTraits Derive(const std::vector<Effects::Step>& steps) {
     return traits;
 }
 
+namespace {
+
+using Table = PerLabel<SkillTraits, SkillLabel>;
+
 // Skills that are not judged by all that they give.
 void SetExceptions(Table& table) {
     At(table, SKILL_025_MONK_RUSHCHARGE).buffs = {};
@@ -51,7 +50,7 @@ void SetExceptions(Table& table) {
 
 Table MakeTable() {
     Table table;
-    ForEachLabel<SkillLabel>([&](SkillLabel skill) { At(table, skill) = Derive(Effects::StepsOf(skill)); });
+    ForEachLabel<SkillLabel>([&](SkillLabel skill) { At(table, skill) = DeriveTraits(skill); });
     SetExceptions(table);
     return table;
 }

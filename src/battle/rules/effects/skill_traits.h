@@ -4,7 +4,7 @@
 
 #include "battle/rules/common/terms.h"
 
-// What the AI, the target cursor and the check of the tables know about a skill without trying it.
+// What the AI and the target cursor know about a skill without trying it.
 namespace BattleRules {
 
 // One of the values that a skill's row has for each level: ValA, ValB or ValC.
@@ -21,11 +21,15 @@ struct SkillTraits {
     bool doesMore = false;
     // The party's automatic modes leave out opponents who are immune.
     bool mindsImmunity = false;
-
-    std::vector<SkillValue> reductions;  // the strengths of what it lowers, which are negative percentages
 };
 
-const SkillTraits& TraitsOf(SkillLabel skill);
+const SkillTraits& TraitsOf(SkillLabel skill);  // made once, by the tables of that time
+SkillTraits DeriveTraits(SkillLabel skill);     // the same without the few exceptions
+
+// Whether a status lowers something, so that its strength is a negative percentage.
+inline bool Lowers(const db::State& state) {
+    return state.StateType == StateTypeLabel::DEBUFF || state.StateLabel == BUFF_TAR_DW;
+}
 
 int CureLevel(const CharacterInfo& user, SkillLabel skill);  // 0 for a skill that cures nothing
 

@@ -56,15 +56,10 @@ constexpr std::pair<StateLabel, SystemStringLabel> stateTexts[] = {
     {DEBUFF_HEAL_LOCK, TEXT_BATTLE_NO_HEAL},
 };
 
-constexpr bool IsDebuff(StateLabel state) { return state >= DEBUFF_ATK_P_DW && state <= DEBUFF_HEAL_LOCK; }
-constexpr DamageColorType ColorOf(StateLabel state) {
-    return IsDebuff(state) ? DamageColorType::DeBuff : DamageColorType::Buff;
-}
-
 void ShowAndGrant(const Cast& cast, DamageColorType color, StateLabel state, int strength, int turns) {
-    const bool lowers = IsDebuff(state) || state == BUFF_TAR_DW;
+    const char* animation = Lowers(Row(state)) ? "state_dw" : "state_up";
     for (const auto& [listed, text] : stateTexts)
-        if (listed == state) MBattle::DmgView(cast.target, text, color, lowers ? "state_dw" : "state_up", textGap);
+        if (listed == state) MBattle::DmgView(cast.target, text, color, animation, textGap);
     MCharaParam::SetState(&cast.user, cast.target, state, strength, turns);
 }
 
@@ -132,11 +127,12 @@ Step IfRolledElseMiss(Chance chance) {
 }
 
 void GrantNow(const Cast& cast, StateLabel state, int strength, int turns) {
-    ShowAndGrant(cast, ColorOf(state), state, strength, turns);
+    const bool isDebuff = Row(state).StateType == StateTypeLabel::DEBUFF;
+    ShowAndGrant(cast, isDebuff ? DamageColorType::DeBuff : DamageColorType::Buff, state, strength, turns);
 }
 
 Step Grant(StateLabel state, Amount strength, Amount turns) {
-    return GrantInColor(ColorOf(state), state, strength, turns);
+    return Always([=](const Cast& cast) { GrantNow(cast, state, strength(cast), turns(cast)); }, {{state, strength}});
 }
 
 Step GrantInColor(DamageColorType color, StateLabel state, Amount strength, Amount turns) {
