@@ -9,6 +9,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
+#include "rules/prices.h"
 #include "state/current_options.h"
 #include "tables/Book.h"
 #include "tables/Equip.h"
@@ -108,7 +109,7 @@ Goods GoodsOf(const ShopInfo& row, Mode mode) {
         return {ITEM_TYPE::BOOK, row.book, MItem::GetListName(row.book, false), Row(row.book).Price,
                 MBook::IsRead(row.book)};
     return {ITEM_TYPE::EQUIP, row.equip.label, MItem::GetListName(row.equip, false),
-            MItem::GetEquipPrice(row.equip, 100) / 2, MItem::SubEquipHave(row.equip)};
+            SecondHandPrice(MItem::GetEquipPrice(row.equip, 100)), MItem::SubEquipHave(row.equip)};
 }
 
 int MostUnits(const ShopInfo& row, Mode mode) {

@@ -7,6 +7,7 @@
 #include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
+#include "rules/prices.h"
 #include "tables/ArenaLeague.h"
 #include "tables/ArenaShop.h"
 #include "tables/BillingShop.h"
@@ -99,7 +100,7 @@ ListRowContent ListRow::Of(ArenaLeagueLabel label) {
     const db::ArenaLeague& league = Row(label);
     ListRowContent row = Named(league.ListNameText, GlobalDefine::ARENA_ICON);
     const bool isWon = At(Game().arenaClear, label) != 0;
-    row.count = isWon ? league.ArenaPoint / 2 : league.ArenaPoint;
+    row.count = Rules::ArenaPrize(league.ArenaPoint, isWon);
     row.countTone = isWon ? Tone::Blue : Tone::Default;
     if (isWon) row.mark = SystemStringLabel::TEXT_ARENA_WIN;
     return row;
@@ -242,12 +243,12 @@ ListRowContent ListRow::OfShop(BookLabel label, int shop_type) {
     return row;
 }
 
-// Only sold, for half its worth.
+// Only sold.
 ListRowContent ListRow::OfShop(const EquipInfo& piece, int shop_type) {
     ListRowContent row = Stack(piece);
     row.countTone = Tone::Default;
     row.need = NeedOf(piece.label);
-    row.price = MItem::GetEquipPrice(piece, 100) / 2;
+    row.price = Rules::SecondHandPrice(MItem::GetEquipPrice(piece, 100));
     row.isNew = !MBook::IsSeen(piece);
     return row;
 }

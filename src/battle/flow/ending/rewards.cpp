@@ -11,6 +11,7 @@
 #include "rules/m_trophy.h"
 #include "rules/numbers.h"
 #include "rules/party.h"
+#include "rules/prices.h"
 #include "rules/runes_in_effect.h"
 #include "tables/ArenaLeague.h"
 #include "ui/dialog/mastery_dialog.h"
@@ -48,8 +49,8 @@ std::vector<int> Rewards::ShareExperience(Party party, int pool, bool isHardMode
 void Rewards::GrantArenaPoints(ArenaLeagueLabel league) {
     GameState& game = Rules::Game();
     const bool wasCleared = std::exchange(At(game.arenaClear, league), 1) != 0;
-    game.arenaPoint =
-        std::min(game.arenaPoint + Rules::Row(league).ArenaPoint / (wasCleared ? 2 : 1), GlobalDefine::ARENA_POINT_MAX);
+    game.arenaPoint = std::min(game.arenaPoint + Rules::ArenaPrize(Rules::Row(league).ArenaPoint, wasCleared),
+                               GlobalDefine::ARENA_POINT_MAX);
     constexpr TrophyTableLabel bestLeague = TrophyTableLabel::TROPHY_TABLE_M7ADV_08;
     if (At(game.trophyParam, bestLeague) < league) MTrophy::SetParam(bestLeague, league);
 }
