@@ -1,4 +1,5 @@
 #include "rig/rules_test.h"
+#include "rules/drops.h"
 #include "rules/list_names.h"
 #include "rules/m_book.h"
 #include "rules/m_chara_param.h"
@@ -64,6 +65,13 @@ TEST_F(TownTest, AGatheringPointIsDrawnByItsWeights) {
     game.random.Initialize(0);
     MFunc::GetSearchPointParts(point);
     EXPECT_EQ(game.searchPartsList[11] + game.searchPartsList[13], 11) << "6 to 12 instead of 4 to 8";
+
+    constexpr auto gatherings = TrophyTableLabel::TROPHY_TABLE_M7ADV_06;
+    Row(gatherings).TrophyValMax = 9;
+    game.random.Initialize(0);
+    Rules::Gather(point);
+    EXPECT_EQ(game.partsList[11].have + game.partsList[13].have, 11) << "it goes into the bag";
+    EXPECT_EQ(game.trophyParam[gatherings], 1);
 }
 
 TEST_F(TownTest, TheNextRankAsksForFourThings) {

@@ -8,6 +8,7 @@
 #include "field/game_access.h"
 #include "field/hud/field_hud.h"
 #include "field/player/map_player_controller.h"
+#include "rules/drops.h"
 #include "tables/Equip.h"
 #include "tables/Item.h"
 #include "tables/Parts.h"
@@ -29,15 +30,6 @@ struct Scatter {
 };
 constexpr Scatter startOffset{50, 60, 80}, impulse{150, 400, 500};
 
-// Calls `visit` with the find's label as the type of its table.
-template <class Visit>
-void WithLabel(const DropItemInfo& find, Visit visit) {
-    if (find.type == ITEM_TYPE::ITEM) visit(static_cast<ItemLabel>(find.label_id));
-    if (find.type == ITEM_TYPE::PARTS) visit(static_cast<PartsLabel>(find.label_id));
-    if (find.type == ITEM_TYPE::EQUIP) visit(static_cast<EquipLabel>(find.label_id));
-    if (find.type == ITEM_TYPE::RUNE) visit(static_cast<RuneLabel>(find.label_id));
-}
-
 }  // namespace
 
 MapDropItem* MapDropItem::Create(std::string_view templateName, Object& parent) {
@@ -49,7 +41,7 @@ void MapDropItem::OnAwake() { m_Collider->onEnter.Add({this, &MapDropItem::Colle
 void MapDropItem::Initialize(const DropItemInfo& find, Flight flight) {
     m_Find = find;
     if (find.label_id == 0) return;
-    WithLabel(find, [this](auto label) {
+    Rules::VisitLabel(find, [this](auto label) {
         m_Image->sprite = Field::Game().GetSystemAtlas01(Excel::I()->GetData(label).IconName);
     });
     GetObject().place.position = startOffset.Draw();
@@ -80,8 +72,8 @@ void MapDropItem::Collect(Object& body) {
     if (Field::IsSceneIdle())
         GameSystem::I()->AddPlaySE(
             static_cast<SELabel>(SELabel::SE_SYSTEM_028 + RandomTableManager::I()->GetRange(0, 3)));
-    WithLabel(m_Find,
-              [this](auto label) { FieldMapUISetController::I()->uiFuncWindowManager->GetParts(label, m_Find.num); });
+    Rules::VisitLabel(
+        m_Find, [this](auto label) { FieldMapUISetController::I()->uiFuncWindowManager->GetParts(label, m_Find.num); });
     m_Find = {};
     World::Current().Destroy(&GetObject());
 }

@@ -5,6 +5,7 @@
 #include "menu/rules/records.h"
 #include "menu/rules/rewards.h"
 #include "panels/fill.h"
+#include "rules/drops.h"
 #include "rules/game.h"
 #include "rules/m_trophy.h"
 #include "tables/EventNote.h"
@@ -54,8 +55,7 @@ void UIInfoTrophyLevel::Initialize(TrophyTableLabel label, int level) {
     // There is room for one kind of goods: the parts, or else the first.
     const auto parts = std::ranges::find(goods, ITEM_TYPE::PARTS, &DropItemInfo::type);
     const DropItemInfo& kind = parts == goods.end() ? goods.front() : *parts;
-    MenuRules::VisitLabel(kind,
-                          [&](auto thing) { MItem::SetName(itemText, iconImage, thing, FCOLOR_DEFAULT(), false); });
+    Rules::VisitLabel(kind, [&](auto thing) { MItem::SetName(itemText, iconImage, thing, FCOLOR_DEFAULT(), false); });
     numText->SetNumber(kind.num);
 }
 

@@ -6,6 +6,7 @@
 #include "menu/rules/records.h"
 #include "menu/rules/rewards.h"
 #include "panels/fill.h"
+#include "rules/drops.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_trophy.h"
@@ -59,7 +60,7 @@ void ShowReward(Label& text, const MenuRules::Goods& goods) {
     if (goods.empty()) return text.SetText({});
     const DropItemInfo& kind =
         goods.size() > 1 && goods.back().type == ITEM_TYPE::PARTS ? goods.end()[-2] : goods.back();
-    const ListName name = MenuRules::VisitLabel(kind, [](auto label) { return MItem::GetListName(label, false); });
+    const ListName name = Rules::VisitLabel(kind, [](auto label) { return MItem::GetListName(label, false); });
     GlobalDefine::LabelSetText(&text, *name.text, fmt::format("×{}", kind.num));
 }
 

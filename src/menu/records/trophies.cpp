@@ -1,5 +1,6 @@
 #include "core/audio/play_sound.h"
 #include "menu/records/record_panels.h"
+#include "rules/drops.h"
 #include "rules/game.h"
 #include "rules/m_quest.h"
 #include "tables/SystemString.h"
@@ -28,7 +29,7 @@ void ShowGoods(DialogMessageManager& dialog, const Goods& goods) {
                            dialog.objectAreaBottom2};
     dialog.bottomLineImage->SetEnabled(false);
     for (std::size_t line = goods.size() == 1; const DropItemInfo& kind : goods)
-        MenuRules::VisitLabel(kind, [&](auto label) { lines[line++]->SetParam(CategoryOf(kind), label, kind.num); });
+        Rules::VisitLabel(kind, [&](auto label) { lines[line++]->SetParam(CategoryOf(kind), label, kind.num); });
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/drops.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"

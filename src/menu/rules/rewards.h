@@ -14,14 +14,6 @@ using Goods = std::vector<DropItemInfo>;
 
 Goods GoodsOf(TrophyPresentLabel reward);  // in the order item, equipment, parts, rune
 
-// Calls `visit` with the label of the goods' own table.
-auto VisitLabel(const DropItemInfo& goods, const auto& visit) {
-    if (goods.type == ITEM_TYPE::EQUIP) return visit(static_cast<EquipLabel>(goods.label_id));
-    if (goods.type == ITEM_TYPE::PARTS) return visit(static_cast<PartsLabel>(goods.label_id));
-    if (goods.type == ITEM_TYPE::RUNE) return visit(static_cast<RuneLabel>(goods.label_id));
-    return visit(static_cast<ItemLabel>(goods.label_id));
-}
-
 // Whether the bag has room for all of `goods` after `pending` has been added.
 bool Fits(const Goods& goods, std::span<const DropItemInfo> pending = {});
 void AddGoods(const Goods& goods);  // what exceeds a cap is lost

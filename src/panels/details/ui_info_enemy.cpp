@@ -29,10 +29,12 @@ void SetLoot(Label* text, Image* icon, const DropItemInfo& loot, bool known) {
         MItem::SetName(text, icon, thing, FCOLOR_DEFAULT(), true, true, known);
     };
     if (loot.label_id == 0) return SetEmpty(text, icon);
-    if (loot.type == ITEM_TYPE::RUNE) return show(static_cast<RuneLabel>(loot.label_id));
-    if (loot.type == ITEM_TYPE::EQUIP) return show(EquipInfo{.label = static_cast<EquipLabel>(loot.label_id)});
-    if (loot.type == ITEM_TYPE::ITEM) return show(static_cast<ItemLabel>(loot.label_id));
-    show(static_cast<PartsLabel>(loot.label_id));
+    Rules::VisitLabel(loot, [&](auto label) {
+        if constexpr (std::is_same_v<decltype(label), EquipLabel>)
+            show(EquipInfo{.label = label});
+        else
+            show(label);
+    });
 }
 
 // Figures share one canvas size but range from a rat to a dragon, so the visible part of the first frame is fitted.

@@ -5,12 +5,10 @@
 #include "core/audio/play_sound.h"
 #include "core/game/global_param.h"
 #include "engine/base/objects/world.h"
+#include "rules/drops.h"
 #include "rules/game.h"
 #include "rules/list_names.h"
 #include "rules/m_book.h"
-#include "rules/m_func.h"
-#include "rules/m_item.h"
-#include "rules/m_trophy.h"
 #include "tables/SystemString.h"
 
 using enum eUIAnimationPlayType;
@@ -116,13 +114,7 @@ void UIFuncWindowManager::GetParts(PartsLabel label, int num) { Pick(ITEM_TYPE::
 void UIFuncWindowManager::GetParts(EquipLabel label, int num) { Pick(ITEM_TYPE::EQUIP, label, num); }
 void UIFuncWindowManager::GetParts(RuneLabel label, int num) { Pick(ITEM_TYPE::RUNE, label, num); }
 
-void UIFuncWindowManager::GetParts(PartsPointLabel partsPointLabel) {
-    MTrophy::AddParam(TrophyTableLabel::TROPHY_TABLE_M7ADV_06, 1);
-    MFunc::GetSearchPointParts(partsPointLabel);
-    const auto& found = Rules::Game().searchPartsList;
-    for (int label = 0; label < static_cast<int>(found.size()); ++label)
-        if (found[label] != 0) MItem::AddItem(ITEM_TYPE::PARTS, label, found[label]);
-}
+void UIFuncWindowManager::GetParts(PartsPointLabel partsPointLabel) { Rules::Gather(partsPointLabel); }
 
 void UIFuncWindowManager::StopAll() {
     for (const auto& window : m_UseList) window->Hide();
