@@ -4,6 +4,7 @@
 
 #include "creation/chara_create_page.h"
 #include "panels/members/ui_chara_card.h"
+#include "rules/party.h"
 #include "ui/buttons/ui_button.h"
 
 // The party as five cards: a companion is opened with two taps, or all four are dealt at random.
@@ -27,6 +28,6 @@ private:
     void ShowParty();
     void Mark(int card, bool selected);
 
-    std::array<Ref<UICharaCaed_vertical>, 5> windows;  // by party index
+    std::array<Ref<UICharaCaed_vertical>, Rules::partySize> windows;  // by party index
     Ref<UIButton> nextButton, randomButton;
 };

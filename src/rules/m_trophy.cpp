@@ -5,6 +5,7 @@
 #include "rules/m_book.h"
 #include "rules/m_chara_param.h"
 #include "rules/numbers.h"
+#include "rules/party.h"
 #include "tables/TrophyPresent.h"
 #include "tables/TrophyTable.h"
 
@@ -20,7 +21,7 @@ void Set(TrophyTableLabel label, long long value) {
 template <class Value>
 int Party(Value value) {
     int sum = 0;
-    for (int no = 0; no < 5; ++no)
+    for (int no = 0; no < partySize; ++no)
         if (const CharacterInfo* member = MCharaParam::GetForceCharaInfo(no)) sum += value(member->saveParam);
     return sum;
 }

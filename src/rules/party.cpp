@@ -121,7 +121,7 @@ void SetInitEquip(CharacterInfo& pChara) {
 }
 
 CharacterInfo* GetForceCharaInfo(int no) {
-    if (no < 0 || no > 4) return nullptr;
+    if (no < 0 || no >= partySize) return nullptr;
     for (CharacterInfo& chara : Game().playerInfo)
         if (chara.saveParam.fID == no) return &chara;
     return nullptr;
@@ -144,7 +144,7 @@ std::string_view GetBattleIconName(const CharacterInfo& chara) {
 
 int GetEnchanMagicMax(EnchantMagicCategoryLabel category) {
     int most = 0;
-    for (int no = 0; no < 5; ++no)
+    for (int no = 0; no < partySize; ++no)
         if (const CharacterInfo* member = GetForceCharaInfo(no))
             most = std::max(most, MItem::GetMagicParamValueA(*member, category));
     return most;

@@ -6,6 +6,7 @@
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/numbers.h"
+#include "rules/party.h"
 #include "rules/runes_in_effect.h"
 #include "tables/Job.h"
 #include "tables/PartsPoint.h"
@@ -50,7 +51,7 @@ int GetHealMoney(const CharacterInfo& chara) {
 void GetSearchPointParts(PartsPointLabel point) {
     const bool hard = Game().mapMode == MAP_MODE::HARD;
     int least = hard ? 6 : 4, most = hard ? 12 : 8;
-    for (int no = 0; no < 5; ++no) {
+    for (int no = 0; no < partySize; ++no) {
         const CharacterInfo* member = MCharaParam::GetForceCharaInfo(no);
         if (!member) continue;
         const RunesInEffect runes(*member);

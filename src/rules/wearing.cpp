@@ -3,6 +3,7 @@
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_item.h"
+#include "rules/party.h"
 #include "rules/weapon_mastery.h"
 #include "tables/Equip.h"
 #include "tables/EquipCategory.h"
@@ -27,7 +28,7 @@ namespace MItem {
 int GetEquipNum(const EquipInfo& piece) {
     if (!piece.label) return 0;
     int worn = 0;
-    for (int no = 0; no < 5; ++no)
+    for (int no = 0; no < partySize; ++no)
         if (const CharacterInfo* member = MCharaParam::GetForceCharaInfo(no))
             for (const EquipInfo& slot : member->saveParam.equip) worn += slot.Equals(piece);
     return worn;

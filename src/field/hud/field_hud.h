@@ -5,6 +5,7 @@
 #include <array>
 
 #include "core/common/singleton_component.h"
+#include "rules/party.h"
 #include "ui/animation/ui_animation.h"
 #include "ui/dialog/ui_func_window.h"
 
@@ -77,5 +78,5 @@ public:
 private:
     Ref<Object> hideObject;
     UIAnimationController uiAnimation;
-    std::array<Ref<UIStatusWindow>, 5> statusController;
+    std::array<Ref<UIStatusWindow>, Rules::partySize> statusController;
 };

@@ -3,6 +3,7 @@
 #include "menu/formation/formation_widgets.h"
 #include "menu/frame/menu_page.h"
 #include "menu/widgets/compact_list.h"
+#include "rules/party.h"
 
 // Chooses the party's formation, and swaps two members who are tapped one after the other.
 class Menu_State_Formation final : public MenuPage {
@@ -28,8 +29,8 @@ private:
     Routine ChangeWindow(int first, int second);
     Object& FaceOf(int position) const;
 
-    std::array<Ref<UIAnimation>, 5> uiBottomAnimation;
-    std::array<Ref<UIWindowFormation>, 5> bottomWindow;  // by party position; a swap moves their objects
+    std::array<Ref<UIAnimation>, Rules::partySize> uiBottomAnimation;
+    std::array<Ref<UIWindowFormation>, Rules::partySize> bottomWindow;  // by party position; a swap moves their objects
     Ref<UIScrollEquipList> list;
     Ref<Label> infoText;
     Ref<UIAnimation> uiInfoAnimation, uiMainAnimation;

@@ -5,6 +5,7 @@
 #include "menu/frame/menu_page.h"
 #include "menu/widgets/time_and_place.h"
 #include "panels/members/ui_chara_card.h"
+#include "rules/party.h"
 #include "ui/buttons/ui_button.h"
 
 // The hub of the menu: the party's cards and a button for each page.
@@ -33,7 +34,7 @@ private:
     void AnnounceJewelShop();
     static void OpenSavePage(eMenuSaveLoadType type);
 
-    std::array<Ref<UICharaCaed_vertical>, 5> cardWindows;  // by party position
+    std::array<Ref<UICharaCaed_vertical>, Rules::partySize> cardWindows;  // by party position
     std::array<Ref<UIButton>, 9> uiButton;
     Ref<UIMenuPlayTime> uiMenuPlayTime;
     Ref<UIMenuPositionName> uiMenuPositionName;

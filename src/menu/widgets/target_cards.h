@@ -5,6 +5,7 @@
 #include "menu/frame/panel_group.h"
 #include "menu/rules/use.h"
 #include "panels/members/ui_chara_card.h"
+#include "rules/party.h"
 #include "ui/lists/ui_scroll_list_child_base.h"
 
 // The party's cards under one list row, which names the item or skill that a tap on a card uses.
@@ -30,7 +31,7 @@ public:
         f("uiInfoAnimation", uiInfoAnimation);
     }
 
-    std::array<Ref<UICharaCaed_vertical>, 5> charaCard;  // by party position
+    std::array<Ref<UICharaCaed_vertical>, Rules::partySize> charaCard;  // by party position
     Ref<UIScrollListChild_Base> uiInfo;
 
 private:

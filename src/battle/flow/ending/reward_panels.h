@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/common/singleton_component.h"
+#include "rules/party.h"
 #include "state/character.h"
 #include "ui/lists/ui_scroll_list_dialog.h"
 
@@ -55,5 +56,5 @@ public:
     }
 
 private:
-    std::array<Ref<UICharaCaed_vertical>, 5> charaCaed;
+    std::array<Ref<UICharaCaed_vertical>, Rules::partySize> charaCaed;
 };

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/common/singleton_component.h"
+#include "rules/party.h"
 #include "state/character.h"
 #include "tables/language_text.h"
 #include "ui/animation/ui_animation.h"
@@ -33,5 +34,5 @@ public:
 private:
     bool HasWindow(int no) const { return no >= 0 && no < std::ssize(statusController); }
 
-    std::array<Ref<UIStatusWindow>, 5> statusController;
+    std::array<Ref<UIStatusWindow>, Rules::partySize> statusController;
 };
