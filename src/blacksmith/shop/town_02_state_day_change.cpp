@@ -4,7 +4,6 @@
 #include "blacksmith/rules/calendar.h"
 #include "core/audio/sound_manager.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/text/log.h"
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "script/scp_controller.h"
@@ -56,8 +55,7 @@ Routine Town_02_State_DayChange::_UpdateState() {
     // The save comes last, so that it holds the new day.
     Calendar::ResetDailyLimits();
     ScpController::I()->FuncDayChange();
-    if (!MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, badgeHeight))
-        Log::Warning("[Town_02_State_DayChange] the new day could not be saved");
+    MSaveLoad::AutoSaveAlways(badgeHeight);
     co_await WaitSeconds{0.5};
     Town_02_Controller::I()->ChangeState(eTown02State::INIT);
 }
