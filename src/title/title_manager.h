@@ -82,7 +82,7 @@ private:
     bool m_Init = false;  // commands are taken
 };
 
-// Bound in the scene: brings the news back.
+// Brings the news back. No scene uses it.
 class TitleActive final : public Component {
 public:
     void SetActive();
