@@ -83,9 +83,16 @@ TEST_F(SavingTest, TheCipherIsTheStoredFormat) {
 }
 
 TEST_F(SavingTest, SlotsHeadersAndPlacesFollowTheSlotNumber) {
-    ASSERT_TRUE(MSaveLoad::Save(3, false, -64));
-    EXPECT_TRUE(game.saveSlotHeader.header[3].enabled);
-    EXPECT_EQ(game.saveSlotHeader.header[3].playerInfo.sName, "ハル");
+    game.CalendarWeek = 2;
+    game.CalendarDay = 3;
+    game.CalendarTime = 4.5f;
+    game.shopRank = ShopRankLabel::RANK_05;
+    game.mony = 6;
+    game.clearNum = 7;
+    ASSERT_TRUE(MSaveLoad::Save(3, true, -64));
+    EXPECT_TRUE(
+        SameFields(game.saveSlotHeader.header[3],
+                   {true, 2, 3, 4.5f, SceneFileLabel::GRASSLAND_A01, ShopRankLabel::RANK_05, 6, 7, true, {"ハル", 7}}));
     EXPECT_EQ(game.saveSlotHeader.selectSlot, 3);
     ASSERT_TRUE(MSaveLoad::Save(10, false, -128));
     EXPECT_EQ(game.saveSlotHeader.selectSlot, 3);
@@ -101,6 +108,8 @@ TEST_F(SavingTest, SlotsHeadersAndPlacesFollowTheSlotNumber) {
     EXPECT_EQ(game.saveSlotData[3]->playerPosition, glm::vec3(0));
 
     ASSERT_TRUE(MSaveLoad::Load(10));
+    EXPECT_EQ(game.playerPosition, glm::vec3(1, 2, 3));
+    EXPECT_EQ(game.playerRotation, (std::array<float, 2>{0, -1}));
     EXPECT_EQ(game.saveSlotHeader.selectSlot, 3);
     const std::string headers = Stored("slot_header");
     ASSERT_TRUE(MSaveLoad::Load(11));
@@ -283,11 +292,13 @@ TEST_F(SavingTest, SurvivesAnyStoredText) {
 }
 
 TEST_F(SavingTest, LoadingKeepsTheFiltersOfTheOptions) {
-    game.cookingEatFilter.sortOder = {3, 1, 4};
+    const std::array filters{&game.recipeCookingFilter, &game.cookingRegiFilter, &game.kokoEatFilter,
+                             &game.cookingEatFilter};
+    for (int order = 0; auto* filter : filters) filter->sortOder = {3, 1, ++order};
     ASSERT_TRUE(MSaveLoad::SystemSave());
     game.arenaLeague = ArenaLeagueLabel::ARENALEAGUE_R1_05;
     ASSERT_TRUE(MSaveLoad::Save(11, false, 0) && MSaveLoad::Load(11));
-    EXPECT_EQ(game.cookingEatFilter.sortOder, (std::vector{3, 1, 4}));
+    for (int order = 0; const auto* filter : filters) EXPECT_EQ(filter->sortOder, (std::vector{3, 1, ++order}));
     EXPECT_EQ(game.arenaLeague, ArenaLeagueLabel::NONE);
 }
 
