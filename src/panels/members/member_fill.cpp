@@ -1,6 +1,7 @@
 #include "panels/members/member_fill.h"
 
 #include "rules/game.h"
+#include "rules/growth.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "tables/ExpTable.h"
@@ -50,6 +51,6 @@ void SetMp(Label* nowText, Label* maxText, UIGauge& gauge, const CharacterInfo& 
               MBattle::CheckDyingMp(member));
 }
 
-bool IsAtTopLevel(const CharacterInfo& member) { return member.saveParam.lv >= ExpTableLabel::LV_99; }
+bool IsAtTopLevel(const CharacterInfo& member) { return member.saveParam.lv >= Rules::LevelMax; }
 
 }  // namespace Panel
