@@ -123,6 +123,7 @@ TEST_F(BattleEnd, AVictoryHandsOutEverythingInTurn) {
 
     Tap("Drops/List");
     WaitUntil([] { return Member(0).saveParam.lv > 1; }, "the count-up");
+    EXPECT_TRUE(Find("Card0/LevelUp"));
     EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ANTIDOTE).have, 2);
     EXPECT_LT(Member(0).saveParam.lv, 10);
     TapAt({0, 0});
@@ -154,6 +155,7 @@ TEST_F(BattleEnd, ExperienceIsCountedUpInAboutNinetySteps) {
         EXPECT_EQ(FigureOf(Member(no)).battleCharacterController->GetAnimationState(), motion);
     TapOn();
     WaitUntil([] { return Member(0).saveParam.exp > 0; }, "the count-up");
+    EXPECT_EQ(TextOf("Card0/Strip/Value"), "333");
     Frames(109);
     EXPECT_EQ(Member(0).saveParam.exp, 330);
     Frames(5);

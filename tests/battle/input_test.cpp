@@ -17,10 +17,12 @@ TEST_F(BattleInput, MembersAreCommandedInTurnAndCanBeTakenBack) {
     EXPECT_EQ(CommandOf(0), eBattleFuncType::NOT);
     EXPECT_EQ(Battle().activeChara, &Member(1));
     EXPECT_FALSE(Game().escapeCallback) << "nothing to take back";
+    EXPECT_FALSE(CanTap(*Find("Target/Details"))) << "nobody has the skill for it";
 
     Tap("Guard");
     Settle();
     EXPECT_TRUE(Member(1).guard);
+    EXPECT_EQ(TextOf("Member1/Balloon"), Rules::Row(SystemStringLabel::BUTTON_GUARD).text.en);
     PressBack();
     Settle();
     EXPECT_EQ(Battle().activeChara, &Member(1));
@@ -49,7 +51,9 @@ TEST_F(BattleInput, AllAttackCommandsTheRestUntilItIsStopped) {
     Meet(1);
     Tap("Guard");
     Tap("Attack");
+    EXPECT_FALSE(CanTap(*Find("Next"))) << "there is one enemy";
     Tap("AllAttack");
+    EXPECT_EQ(TextOf("AllAttack"), Rules::Row(SystemStringLabel::BUTTON_RELEASE).text.en);
     EXPECT_EQ(CommandOf(0), eBattleFuncType::GARD);
     EXPECT_EQ(CommandOf(1), eBattleFuncType::ATK);
     for (int no = 2; no < 5; ++no) EXPECT_EQ(CommandOf(no), eBattleFuncType::AI_ATK);
@@ -187,7 +191,7 @@ TEST_F(BattleInput, ARobbedEnemyIsMarkedAndCannotBeChosen) {
 
 TEST_F(BattleInput, AClaimedItemIsNotOfferedAgain) {
     constexpr ItemLabel potion = ItemLabel::ITEM_HEAL_BOTTLE_S;
-    MItem::AddItem(ITEM_TYPE::ITEM, potion, 1);
+    MItem::AddItem(ITEM_TYPE::ITEM, potion, 2);
     Meet(1);
     const auto isOffered = [this] {
         Tap("Item");
@@ -199,6 +203,11 @@ TEST_F(BattleInput, AClaimedItemIsNotOfferedAgain) {
     };
     Tap("Item");
     ExpectGoodLayout();
+    Tap("ItemMenu/ListRow#0");
+    Tap("ItemMenu/Ok");
+    AwaitCommandInput(*this);
+    Tap("Item");
+    EXPECT_EQ(TextOf("ItemMenu/ListRow/Count"), "1") << "of two potions, one is claimed";
     Tap("ItemMenu/ListRow#0");
     Tap("ItemMenu/Ok");
     AwaitCommandInput(*this);
@@ -227,7 +236,10 @@ TEST_F(BattleInput, TheBackKeyClosesAnEnemysDetailsFirst) {
     MCharaParam::AddSkill(Member(0), SkillLabel::SKILL_109_TAMER_ENEMYINFO, 1);
     Member(0).saveParam.passiveSkill[0] = SkillLabel::SKILL_109_TAMER_ENEMYINFO;
     Meet(1);
+    Enemy(0).StateSet(StateLabel::POIZ, 1, 3);
     Tap("Guard");
+    EXPECT_TRUE(Find("Target/State0/Icon")) << "its poison";
+    EXPECT_TRUE(Find("Target/Kind0")->GetComponent<Image>()->IsEnabled());
     Tap("Target/Details");
     ExpectGoodLayout();
     ASSERT_TRUE(Find("EnemyDetails"));

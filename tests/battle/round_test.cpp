@@ -3,7 +3,10 @@
 #include "tables/Effect.h"
 #include "tables/Equip.h"
 #include "tables/Item.h"
+#include "tables/Parts.h"
+#include "tables/Rune.h"
 #include "tables/Skill.h"
+#include "tables/SystemString.h"
 
 namespace {
 
@@ -39,6 +42,7 @@ TEST_F(BattleRound, ATargetStrikesBackOnceAndOnlyAtTheLiving) {
     Tap("Attack");
     Reach(BattleState::ACT_END);
     EXPECT_LT(Member(0).saveParam.hpNow, HpMax(Member(0)));
+    EXPECT_EQ(TextOf("StatusBar/Member0/Hp/Now"), std::to_string(Member(0).saveParam.hpNow));
     EXPECT_EQ(Battle().activeChara, &Member(0));
     EXPECT_FALSE(Battle().CounterFlag);
 
@@ -89,21 +93,30 @@ TEST_F(BattleRound, ASkillsDamageLandsOnceInTheFrameThatItsRowGives) {
     row.EffectTarget = {0, 2, 0};
     row.WaitTime = {0, 0.25f, 0.125f};
     row.DamageTime = {0, 0.25f, -1};
-    row.EffectFunc[1] = EffectLabel::EFFECT_BTTLE_011;
     row.SkillHitType = 2;
+    Edit(dummy).Resist[0] = 50;
     Meet(1);
     UseSkill(blow, 0, 0);  // loads the effect
     FinishRound();
 
     const int before = Enemy(0).saveParam.hpNow, mp = Member(0).saveParam.mpNow;
+    Member(0).StateSet(StateLabel::BUFF_CRT_UP, 100, 9);
     UseSkill(blow, 0, 0);
     Reach(BattleState::ACT_SKILL);
     world.clock.timeScale = 1;
     Frames(1 + 7, 0.125);  // the state opens in the first
     EXPECT_EQ(Enemy(0).saveParam.hpNow, before);
+    const EffectLabel hit = MBattle::GetWeaponEquip(Member(0)).HitEffect;
+    EXPECT_TRUE(Find("Enemy0/" + Rules::Row(hit).FilePath[0])) << "the weapon's hit is shown";
+    EXPECT_NE(FigureOf(Member(0)).battleCharacterController->GetObject().place.position, glm::vec3(0))
+        << "the member has left its cell";
     Frames(1, 0.125);
     const int after = Enemy(0).saveParam.hpNow;
     EXPECT_LT(after, before);
+    Frames(1, 0.125);
+    EXPECT_TRUE(Find("Enemy0/BattlePopUp/Critical")->GetComponent<Image>()->IsEnabled());
+    EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_079), 1) << "the sound of a critical hit";
+    EXPECT_EQ(TextOf("Enemy0/BattlePopUp/Remark"), Rules::Row(SystemStringLabel::TEXT_BATTLE_WEAK1).text.en);
     Reach(BattleState::ACT_END);
     EXPECT_EQ(Enemy(0).saveParam.hpNow, after);
     EXPECT_EQ(Member(0).saveParam.mpNow, mp - row.UseMp[0]);
@@ -163,21 +176,36 @@ TEST_F(BattleRound, AnItemIsUsedUpByAMissButNotWithoutATarget) {
 }
 
 TEST_F(BattleRound, StolenGoodsWaitForTheQuestionAboutTheTitle) {
+    constexpr PartsLabel ore = PartsLabel::PARTS_001;
+    constexpr ItemLabel antidote = ItemLabel::ITEM_ANTIDOTE;
+    constexpr RuneLabel rune = RuneLabel::ENCHANT_ATK_UP_001;
+    struct Case {
+        PartsLabel parts;
+        ItemLabel item;
+        RuneLabel rune;
+        const std::string& name;
+    };
     db::Enemy& row = Edit(dummy);
     row.StealDifficulty = 100;
-    row.StealParts = PartsLabel::NONE;
-    row.StealItem = ItemLabel::ITEM_ANTIDOTE;
     Meet(1);
-    UseSkill(SkillLabel::SKILL_091_THIEF_STEAL, 0, 0);
-    Reach(BattleState::ACT_SKILL);
-    PressBack();
-    Frames(90);
-    TapText("No");
-    WaitUntil([this] { return Shows(Rules::Row(ItemLabel::ITEM_ANTIDOTE).ItemName.en); }, "the stolen goods");
-    Frames(15);  // an earlier tap would be the second of a double tap
-    TapAt({0, -320});
-    FinishRound();
-    EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ANTIDOTE).have, 1);
+    for (const Case& c : {Case{ore, {}, {}, Rules::Row(ore).PartsName.en},
+                          {{}, antidote, {}, Rules::Row(antidote).ItemName.en},
+                          {{}, {}, rune, Rules::Row(rune).RuneName.en}}) {
+        row.StealParts = c.parts, row.StealItem = c.item, row.StealRune = c.rune;
+        Enemy(0).stilItemHave = true;
+        UseSkill(SkillLabel::SKILL_091_THIEF_STEAL, 0, 0);
+        Reach(BattleState::ACT_SKILL);
+        PressBack();
+        Frames(90);
+        TapText("No");
+        WaitUntil([&] { return Shows(c.name); }, "the stolen goods");
+        Frames(15);  // an earlier tap would be the second of a double tap
+        TapAt({0, -320});
+        FinishRound();
+    }
+    EXPECT_EQ(MItem::GetInfo(ore).have, 1);
+    EXPECT_EQ(MItem::GetInfo(antidote).have, 1);
+    EXPECT_EQ(MItem::GetInfo(rune).have, 1);
 }
 
 // These tests replace the decision of the first enemy's AI.

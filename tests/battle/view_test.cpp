@@ -12,7 +12,9 @@ TEST_F(BattleViews, PopUpsOfOneCombatantKeepTheirGapsAndTheirDistance) {
     Meet(1);
     world.clock.timeScale = 1;
     const std::size_t objects = world.CountObjects();
-    for (const float gap : {0.375f, 0.375f, 0.625f}) MBattle::DmgView(Enemy(0), 99, DamageColorType::HpDmg, "red", gap);
+    using enum DamageColorType;
+    for (const auto& [color, gap] : {std::pair{HpDmg, 0.375f}, {HpDmg, 0.375f}, {HpHeal, 0.625f}})
+        MBattle::DmgView(Enemy(0), 99, color, "red", gap);
     EXPECT_FALSE(Battle().battleDamagePoolManager->IsIdle()) << "queued ones count";
 
     std::vector<int> showing;
@@ -24,6 +26,8 @@ TEST_F(BattleViews, PopUpsOfOneCombatantKeepTheirGapsAndTheirDistance) {
     Frames(3, 0.01);
     const auto popUps = FindAll("Enemy0/BattlePopUp");
     ASSERT_EQ(popUps.size(), 3u);
+    const auto colorOf = [&](int i) { return FindIn(*popUps[i], "Body/Text")->GetComponent<Label>()->gradient; };
+    EXPECT_TRUE(colorOf(0) == colorOf(1) && colorOf(1) != colorOf(2)) << "blows and healing differ";
     for (std::size_t i = 1; i < popUps.size(); ++i)
         EXPECT_GT(std::abs(popUps[i]->place.position.y - popUps[i - 1]->place.position.y), 44);
     EXPECT_EQ(world.CountObjects(), objects);

@@ -48,6 +48,10 @@ TEST_F(Ai, EnemiesPreferTheFrontRow) {
     EXPECT_EQ(Decide(foe, {0, 1040}), Attack(middle));
     EXPECT_EQ(Decide(foe, {0, 1060}), Attack(back));
     EXPECT_EQ(Draws(), 2);
+    hero.StateSet(BUFF_TAR_UP, 700, 2);
+    EXPECT_EQ(Decide(foe, {0, 1060}), Attack(hero)) << "a taunt attracts attacks";
+    GiveRune(middle, EnchantMagicCategoryLabel::ENCHANT_TARGET_UP, 700);
+    EXPECT_EQ(MBattleEnemy::GetHate(middle), 1000);
     back.StateSet(BUFF_TAR_DW, -300, 2);
     EXPECT_EQ(MBattleEnemy::GetHate(back), 10);
 }

@@ -71,6 +71,9 @@ TEST_F(CharacterTest, AttackAddsUpAllItsSources) {
     SetPassive(SkillLabel::SKILL_008_FIGHTER_ONESWORDMASTERY, {12});
     SetPassive(SkillLabel::SKILL_009_FIGHTER_HOLDING, {10});
     EXPECT_EQ(GetParam(hero, Atk), 642);
+    sword.EquipCRT = {2, 3};
+    SetPassive(SkillLabel::SKILL_139_NINJA_CRTUP, {4});
+    EXPECT_EQ(GetParam(hero, Crt), 3 + 4) << "the mastered sword and the passive";
 
     Wear(EquipParts::LHnd, EquipLabel::EQUIP_SHIELD_01);
     EXPECT_EQ(GetParam(hero, Atk), 632);
@@ -237,6 +240,8 @@ TEST_F(CharacterTest, AShieldInTheRightHandGainsNoAttackFromItsMastery) {
     const int without = GetParam(hero, Atk);
     SetPassive(SkillLabel::SKILL_038_KNIGHT_SHIELDMASTERY, {12});
     EXPECT_EQ(GetParam(hero, Atk), without);
+    Wear(EquipParts::LHnd, EquipLabel::EQUIP_SHIELD_01);
+    EXPECT_EQ(GetParam(hero, Grd), 12) << "it helps to block";
 }
 
 TEST_F(CharacterTest, PassiveSlotsOpenWithTheLevel) {
