@@ -23,6 +23,7 @@ TEST_F(ScriptWindows, TypesALetterATickAndNeverTwoAFrame) {
     };
     for (const Case& c : {Case{0.04, {1, 4, 7, 10, 13}}, Case{0.5, {1, 2, 3, 4, 5}}}) {
         window.SetMessage("鍛冶屋です", "smith", "", "");
+        EXPECT_FALSE(window.nameWindow->IsActive());
         EXPECT_EQ(LettersShown(), 0u);
         std::vector<int> letterOn;
         for (int i = 1; i <= 15; ++i) {
@@ -36,9 +37,11 @@ TEST_F(ScriptWindows, TypesALetterATickAndNeverTwoAFrame) {
 }
 
 TEST_F(ScriptWindows, TypingGoesOnInTheOtherLanguage) {
-    window.SetMessage("鍛冶屋です", "the smith", "", "");
+    window.SetMessage("鍛冶屋です", "the smith", "父", "Father");
     Frames(3, 0.1);
     SetCurrentLanguage(Language::EN);
+    EXPECT_TRUE(window.nameWindow->IsActive());
+    EXPECT_EQ(window.nameText->Text(), "Father");
     EXPECT_EQ(LettersShown(), 3u);
     Frames(6, 0.1);
     EXPECT_TRUE(window.textTypingView->IsLastIndex());
@@ -49,7 +52,7 @@ TEST_F(ScriptWindows, TypingGoesOnInTheOtherLanguage) {
 
 TEST_F(ScriptWindows, MessagesAreReadWhileTheGateIsClosed) {
     controls.input.SetGateSwitch(false);
-    Run("msg . SET MES_001_0010\nwit . TIME 9000");
+    Run("msg . SET MES_001_0010\nmsg . SET MES_001_0010\nwit . TIME 9000");
     Frames(2);
     Tap(glm::vec2(0));
     EXPECT_EQ(LettersShown(), 1u) << "it waits for the next tick";
@@ -61,6 +64,8 @@ TEST_F(ScriptWindows, MessagesAreReadWhileTheGateIsClosed) {
     ASSERT_EQ(SoundLog().size(), 1u);
     EXPECT_EQ(SoundLog()[0].clip, "SE_SYSTEM_015");
     EXPECT_EQ(Controller().activeData->linePos, 1);
+    Frames(3);
+    EXPECT_EQ(LettersShown(), 1u) << "the next message is typed again";
 }
 
 TEST_F(ScriptWindows, AnswersAreAsWideAsTheLongest) {
