@@ -129,6 +129,7 @@ TEST_F(StagingTest, AWaitForTwoWalkersEndsWhenTheSlowerOneStands) {
                        chara . MOV Player {}
                        wit . MOV_CHARA Player
                        | wit . MOV_CHARA slow
+                       chara . DIRECT_CHARA Player slow
                        Temp01 $SET 1
                        wit . TAP
                        scp . END)",
@@ -137,9 +138,19 @@ TEST_F(StagingTest, AWaitForTwoWalkersEndsWhenTheSlowerOneStands) {
     EXPECT_LT(DistanceTo(origin), 0.6f);
     const Object& slow = *ScpController::I()->characterList.at("slow");
     EXPECT_TRUE(IsNear(Flat(slow.WorldPosition() - origin), {2, 3}, 0.6f));
+    EXPECT_GT(Player().GetDirect().x, 1) << "looks at the other one";
     EXPECT_FALSE(CanTap(*Find("CommandBar/Return")));
     ReadScript();
     ExpectFreePlay();
+}
+
+TEST_F(StagingTest, PeopleTurnAsTheScriptSays) {
+    for (const auto& [way, facing] :
+         {std::pair{"LEFT", glm::vec2(-1, 0)}, {"RIGHT", {1, 0}}, {"UP", {0, 1}}, {"DOWN", {0, -1}}}) {
+        Run(fmt::format("chara . DIRECT Player {}\nscp . END", way));
+        ReadScript();
+        EXPECT_TRUE(IsNear(Player().GetDirect(), facing)) << way;
+    }
 }
 
 TEST_F(StagingTest, NoScriptWaitsForSomeoneWhoCannotWalk) {
