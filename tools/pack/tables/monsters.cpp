@@ -124,10 +124,14 @@ void FillBossEncounters(Tables& tables) {
         tables.Enemy.Edit(firstBoss + i).EncountMap = DungeonOf({0, homes[i]});
     }
     AddGroup(Encounter(tables, EnemyEncountLabel::ENCOUNT_001_WOLF, dungeons[0]), EnemyUnitLabel::ENEMY_UNIT_R1_00);
-    // The scenes before these fights show more than the dungeon's usual background.
+    // One sees more than the dungeon's usual background where these fights begin.
     constexpr std::pair<int, std::string_view> places[] = {
+        {EnemyEncountLabel::ENCOUNT_002, "bg_grassland_gorge"},
+        {EnemyEncountLabel::ENCOUNT_003, "bg_grassland_ring"},
         {EnemyEncountLabel::ENCOUNT_BOSS_BLACKWOLF, "bg_grassland_ring"},
+        {EnemyEncountLabel::ENCOUNT_BOSS_ROCKMIMIC, "bg_mine_hoard"},
         {EnemyEncountLabel::ENCOUNT_BOSS_AURA1, "bg_ruins_throne"},
+        {EnemyEncountLabel::ENCOUNT_BOSS_AURA2, "bg_ruins_archive"},
         {EnemyEncountLabel::ENCOUNT_BOSS_ROBOSUTEP, "bg_ruins_foundry"}};
     for (const auto& [encounter, place] : places)
         tables.EnemyEncount.Use(encounter).BattleBGName = {std::string(place), std::string(place) + "_hard"};
