@@ -196,9 +196,30 @@ TEST_F(StagingTest, AScriptHidesPeopleAndObjectsAndItsEffectsEndWithIt) {
     EXPECT_FALSE(Find("MapEffectStand"));
     EXPECT_TRUE(person() && object()) << "their flag still holds";
 
-    StandAt(*this, Find("NPC_25")->WorldPosition());
-    Frames(5);
-    EXPECT_TRUE(Game().activeEvent.empty()) << "a person has no action for the OK button";
+    // She has no action of her own: the light behind her has it.
+    for (const glm::vec2 side : {glm::vec2(0, -2), {2, 0}, {0, 2}, {-2, 0}, {2, -2}}) {
+        StandAt(*this, Find("NPC_25")->WorldPosition() + glm::vec3(side.x, 0, side.y));
+        EXPECT_TRUE(CanTap(*Find("CommandBar/OK"))) << side.x << ", " << side.y;
+    }
+}
+
+TEST_F(StagingTest, AGiantWithNothingToSayIsWalkedAround) {
+    MFunc::SetFlagParam(FlagLabel::Flag_002, 63);
+    Open("Ruins_B09");
+    AwaitControl(*this);
+    const glm::vec3 giant = Find("NPC_16")->WorldPosition(), beyond = giant + glm::vec3(0, 0, 3);
+    StandAt(*this, giant - glm::vec3(0, 0, 3));
+    Player().SetMoveTarget(beyond);
+    float nearest = DistanceTo(giant);
+    WaitUntil(
+        [&] {
+            nearest = std::min(nearest, DistanceTo(giant));
+            EXPECT_TRUE(Game().activeEvent.empty()) << "a person has no action for the OK button";
+            return !Player().IsMoveing();
+        },
+        "the walk");
+    EXPECT_GT(nearest, 1);
+    EXPECT_LT(DistanceTo(beyond), 0.7f);
 }
 
 TEST_F(StagingTest, AWalkEndsWithTheSceneThatIsSkipped) {

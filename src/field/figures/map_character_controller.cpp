@@ -75,7 +75,12 @@ void MapCharacterController::SetLarge(bool flag) {
     SetScale(flag ? bossScale : 1);
 }
 
-void MapCharacterController::SetScale(float scale) { animator->GetObject().place.scale = {scale, scale, 1}; }
+// Nobody walks through a giant: what keeps others away grows with the figure.
+void MapCharacterController::SetScale(float scale) {
+    glm::vec3& shown = animator->GetObject().place.scale;
+    if (auto* obstacle = GetComponent<Obstacle>()) obstacle->radius *= scale / shown.x;
+    shown = {scale, scale, 1};
+}
 
 void MapCharacterController::Update() {
     isOnNavMesh = m_NavMeshAgent->IsOnMesh();

@@ -27,7 +27,7 @@ struct MapThing {
     bool start = false;              // a jump where the player arrives if no link says where
     Compass facing = Compass::none;  // of a person; of a jump, the side on which players arrive
     float size = 1;                  // of a person
-    glm::vec2 area{0};               // of an event, in cells; 0 for the usual circle
+    glm::vec2 area{0};               // of an event or object, in cells; 0 for the usual circle
     std::string sprite;              // of an object
     bool anywhere = false;           // a mark that need not be on walkable ground
 

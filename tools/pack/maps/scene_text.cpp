@@ -78,8 +78,7 @@ void AddThing(pugi::xml_node scene, const MapThing& thing, const Blueprint& blue
             {{"initDirect", directions[static_cast<int>(thing.facing)]},
              {"figureScale", fmt::format("{:g}", thing.size)}});
     if (thing.kind == ThingKind::object) Add(use, "at", {{"path", "View/Body"}, {"sprite", thing.sprite}});
-    if (thing.kind == ThingKind::event && thing.area != glm::vec2(0))
-        Add(At(use, "Area"), "ContactArea", {{"size", Text(thing.area * blueprint.cell)}});
+    if (thing.area != glm::vec2(0)) Add(At(use, "Area"), "ContactArea", {{"size", Text(thing.area * blueprint.cell)}});
 }
 
 }  // namespace
