@@ -206,6 +206,7 @@ TEST_F(WorkshopTest, EveryTreeHasANodeForEachPieceAndOnlyOneIsLent) {
     EXPECT_NE(TextOf("Node5/Name"), Row(EquipLabel::EQUIP_KNIFE_06).EquipName.en);
     ExpectGoodLayout();
     Press("Node0");
+    EXPECT_EQ(TextOf("Quantity/Have"), "1") << "the one to be made: worn pieces are none to spare";
     Press("Quantity/Ok");
     TapAnywhere();
     EXPECT_EQ(Stock::Count({knife.EquipLabel}), owned + 1);

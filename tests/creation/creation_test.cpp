@@ -128,6 +128,7 @@ TEST_F(Creation, CompanionsAreEditedUndoneAndDealt) {
 
     Go("Deal", CHARA_LIST);
     ExpectGoodLayout();
+    for (int no = 2; no < 5; ++no) EXPECT_NE(Member(no).sName, Member(no - 1).sName) << no;
     const CharacterSaveParam dealt = Member(2);
     Go("Card2", CHARA);  // still the selected one
     for (const char* row : {"NameRow", "JobRow", "GodRow"}) Go(std::string(row) + "/Random", CHARA);

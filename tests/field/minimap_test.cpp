@@ -91,4 +91,6 @@ TEST_F(FieldTest, AChoiceThatCannotBeStoredShowsAWarning) {
     EXPECT_FALSE(Shows("Saving failed"));
     Tap("MiniMap/Zoom");
     EXPECT_TRUE(Shows("Saving failed"));
+    Frames(4 * 30);
+    EXPECT_TRUE(Shows("Saving failed")) << "long enough to be read";
 }

@@ -144,7 +144,11 @@ TEST_F(MonsterTest, StealthShortensTheChaseRadiusAndTheLeashEndsTheChase) {
     Edit(RuneLabel::ENCHANT_STEALTH_MOVE_001).ValA = 50;
     Game().playerInfo[3].saveParam.equip[0].magic1 = RuneLabel::ENCHANT_STEALTH_MOVE_001;
     EXPECT_FALSE(chases(3.1f));
+    Figure().SetSpeed(1, 3);
     EXPECT_TRUE(chases(2.9f));
+    const glm::vec3 before = Figure().Position();
+    Frames(5);
+    EXPECT_NEAR(glm::distance(Figure().Position(), before), 0.5f, 0.05f) << "it runs";
 }
 
 TEST_F(MonsterTest, ItsSignsTellOfBossesAndOfQuests) {

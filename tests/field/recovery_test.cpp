@@ -75,6 +75,8 @@ TEST_F(RecoveryTest, TheButtonAsksAndSavesOnlyBeforeACast) {
     const auto recover = [&] {
         Tap("CommandBar/Recover");
         TapText("Yes");
+        EXPECT_EQ(TextOf("Party/Member2/Hp/Now"), std::to_string(Game().playerInfo[2].saveParam.hpNow))
+            << "the party shows its new HP";
         ExpectGoodLayout();
         TapAt({0, 0});
         AwaitControl(*this);

@@ -113,6 +113,12 @@ TEST_F(FieldTest, InTheTapSchemeATapOnTheGroundWalksThere) {
     Frames(60);
     EXPECT_LT(DistanceTo(goal), 0.5f);
     EXPECT_FALSE(Find("Cursor"));
+    controls.input.Press(0, CenterOf(*Find("CommandBar/Menu")));
+    Frames(2);
+    EXPECT_FALSE(Player().IsMoveing()) << "a tap on a button also walked";
+    controls.input.Move(0, {0, 150});
+    controls.input.Release(0, {0, 150});
+    Frames(2);
 
     Player().MoveStop(true);
     controls.input.Press(0, {0, 150});

@@ -128,6 +128,7 @@ TEST_F(MenuTest, GearIsPreviewedWornAndTakenOff) {
     Choose("Slots/Slot0");
     EXPECT_EQ(TextOf("MenuEquipRow#0/Spare"), "3");
     EXPECT_TRUE(Shows("+")) << "the difference";
+    EXPECT_FALSE(Find("MenuEquipRow#0/New")) << "not new after a look";
     GoBack();
     EXPECT_EQ(Json::Write(Saved(fighter)), before) << "a preview changes nothing";
 

@@ -257,7 +257,10 @@ TEST_F(DetailsTest, AMonsterIsRevealedStepByStep) {
     show();
     EXPECT_FALSE(IsShown());
 
-    for (const auto bit : {ENCNT, DROP1, STIL}) MBook::Set(wolf, bit);
+    for (const auto bit : {ENCNT, DROP1}) MBook::Set(wolf, bit);
+    show();
+    EXPECT_EQ(Read("Steal/Name"), "????? gray");
+    MBook::Set(wolf, STIL);
     show();
     EXPECT_EQ(Read("Habitat/Name"), Row(row.EncountMap).DungeonName.en);
     EXPECT_EQ(Read("Kind0/Name"), Row(row.EnemyCategory[0]).EnemyCategoryName.en);

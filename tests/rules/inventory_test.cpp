@@ -127,6 +127,10 @@ TEST_F(InventoryTest, TheBookGrowsAndNeverForgets) {
     EXPECT_EQ(MBook::Get(BookLabel::BOOK_001), 3);
     EXPECT_EQ(MBook::GetRecipe(PartsLabel::PARTS_002), 1);
 
+    Row(RuneLabel::ENCHANT_HP_UP_001).BookID = 1;
+    MBook::SetNew(RuneLabel::ENCHANT_HP_UP_001);
+    EXPECT_EQ(MBook::GetRunePar(), 100) << "runes without a page do not count";
+
     for (const auto bit : {MBook::eBookMons::ENCNT, MBook::eBookMons::DEAD, MBook::eBookMons::DROP2})
         MBook::Set(EnemyLabel::ENEMY_001, bit);
     EXPECT_FLOAT_EQ(MBook::GetEnemyPar(), 3.0f * 100 / (6 * 132));

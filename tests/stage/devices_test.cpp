@@ -32,6 +32,13 @@ protected:
         event.key.keysym.scancode = key;
         devices.Handle(event, controls.input);
     }
+    void Axis(int axis, int value) {
+        SDL_Event event{};
+        event.type = SDL_CONTROLLERAXISMOTION;
+        event.caxis.axis = static_cast<std::uint8_t>(axis);
+        event.caxis.value = static_cast<std::int16_t>(value);
+        devices.Handle(event, controls.input);
+    }
     // "id@x,y" of every touch.
     std::string Touches() {
         Frames(1);
@@ -61,7 +68,7 @@ TEST_F(DevicesTest, FingersAndMouseAreNumberedFromTheLowest) {
     EXPECT_EQ(Touches(), "");
 }
 
-TEST_F(DevicesTest, ArrowsAndLettersSteer) {
+TEST_F(DevicesTest, ArrowsLettersAndAPadSteer) {
     const Input& input = controls.input;
     Key(SDL_KEYDOWN, SDL_SCANCODE_RIGHT);
     Key(SDL_KEYDOWN, SDL_SCANCODE_D);
@@ -81,6 +88,15 @@ TEST_F(DevicesTest, ArrowsAndLettersSteer) {
     EXPECT_EQ(input.Stick(), glm::vec2(0)) << "keys let go elsewhere don't stay down";
     Key(SDL_KEYUP, SDL_SCANCODE_W);
     EXPECT_EQ(input.Stick(), glm::vec2(0));
+
+    const auto tilt = [&](glm::ivec2 stick) {
+        Axis(SDL_CONTROLLER_AXIS_LEFTX, stick.x), Axis(SDL_CONTROLLER_AXIS_LEFTY, stick.y);
+        return input.Stick();
+    };
+    constexpr int full = 32767;
+    EXPECT_EQ(tilt({0, -full}), glm::vec2(0, 1)) << "pushed away from the player";
+    EXPECT_EQ(tilt({full, 0}), glm::vec2(1, 0));
+    EXPECT_EQ(tilt({full / 10, full / 10}), glm::vec2(0)) << "at rest";
 }
 
 }  // namespace

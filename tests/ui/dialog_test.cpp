@@ -47,6 +47,10 @@ TEST_F(DialogTest, NothingCountsUntilItIsOpen) {
     Back();
     EXPECT_TRUE(answers.empty());
     Frames(opening);
+    const auto look = [&](std::string_view button) {
+        return FindIn(*Find("Set2"), button)->GetComponentInChildren<SpriteChanger>()->GetSpriteNo();
+    };
+    EXPECT_NE(look("Button0"), look("Button1")) << "No and Yes have colours of their own";
     Tap(beside);
     EXPECT_TRUE(answers.empty()) << "only the buttons answer";
     Back();
