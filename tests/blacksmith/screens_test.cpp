@@ -87,6 +87,7 @@ TEST_F(WorkshopTest, MasteryIsAnnouncedBeforeTheMaterialsAreTaken) {
     PressText("Weapons");
     Press("Recipes/Filter");
     ASSERT_TRUE(Shows(row.EquipName.en));
+    EXPECT_FALSE(Find("ListRow#0/New")) << "not after a look";
     ExpectGoodLayout();
 
     Press("ListRow#0");
@@ -240,6 +241,7 @@ TEST_F(WorkshopTest, StockingAShelfByHand) {
     PressText("Shelves");
     Press("ShelfRow#2");
     Press("ShelfRow#2");
+    EXPECT_FALSE(Find("ListRow#0/New")) << "not after a look";
     ExpectGoodLayout();
     Press("ListRow#0");
     Back();
@@ -442,6 +444,7 @@ TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {
     Press("Rune1");
     Press("Rune1");
     EXPECT_TRUE(Shows("Select a rune"));
+    EXPECT_FALSE(Find("ListRow#0/New")) << "not after a look";
     ExpectGoodLayout();
     Press("ListRow#0");
     EXPECT_TRUE(Shows("Select a slot"));

@@ -56,12 +56,17 @@ TEST_F(Draft, DealtJobsLeaveTheBag) {
 
 TEST_F(Draft, NoJobIsDealtToMoreThanTwo) {
     const int position = game.random.GetNowPos();
+    std::set<int> genders, gods;
     for (int deal = 0; deal < 10'000; ++deal) {
         draft.DealCompanions();
         const auto jobs = Jobs();
         ASSERT_EQ(jobs[0], Job::JOB_01_FIGHTER);
         for (const Job job : jobs) ASSERT_TRUE(job != Job::NONE && std::ranges::count(jobs, job) <= 2);
+        const CharacterSaveParam& last = game.playerInfo[4].saveParam;
+        genders.insert(last.gen), gods.insert(last.god);
     }
+    EXPECT_EQ(genders.size(), 2u);
+    EXPECT_EQ(gods.size(), 13u);
     EXPECT_EQ(game.random.GetNowPos(), position) << "the saved sequence is not used";
 }
 

@@ -99,7 +99,9 @@ TEST_F(FindsTest, AChestWaitsForTheQuestionAboutTheTitle) {
 TEST_F(FindsTest, TheBestToolDecidesHowOftenAPointCanBeSearchedOnATrip) {
     Enter();
     StandBefore(*this, NameOf(vein));
+    EXPECT_TRUE(Find(std::string(NameOf(vein)) + "/Sparkle"));
     EXPECT_EQ(Search(), -1);
+    EXPECT_FALSE(Find(std::string(NameOf(vein)) + "/Sparkle")) << "nothing is left there";
     EXPECT_TRUE(Game().activeEvent.empty());
 
     Edit(ItemLabel::TOP_MENU_01_01).ValA = 3;

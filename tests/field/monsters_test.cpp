@@ -172,6 +172,7 @@ TEST_F(MonsterTest, ItsSignsTellOfBossesAndOfQuests) {
     Game().questStateList[hunt] = eQuestState::GET;
     ExpectBackKeyOpensMenu();
     EXPECT_EQ(signs(), std::pair(std::string("boss"), true));
+    EXPECT_GT(Figure().Body().GetComponentInChildren<Animator>()->GetObject().place.scale.x, 1) << "a boss is large";
 }
 
 TEST_F(MonsterTest, TheMenuLeavesMonstersWhereTheyAre) {

@@ -72,27 +72,29 @@ TEST_F(RecoveryTest, SaysWhyNothingCanBeDone) {
 
 TEST_F(RecoveryTest, TheButtonAsksAndSavesOnlyBeforeACast) {
     Enter();
-    const auto recover = [&] {
+    const auto recover = [&](SystemStringLabel result) {
         Tap("CommandBar/Recover");
         TapText("Yes");
+        EXPECT_TRUE(Shows(Rules::Row(result).text.en));
         EXPECT_EQ(TextOf("Party/Member2/Hp/Now"), std::to_string(Game().playerInfo[2].saveParam.hpNow))
             << "the party shows its new HP";
         ExpectGoodLayout();
         TapAt({0, 0});
         AwaitControl(*this);
         Settle();
+        EXPECT_FALSE(Find("Party")) << "only while the dialog is open";
     };
     for (CharacterInfo& member : Game().playerInfo)
         member.saveParam.hpNow = MCharaParam::GetParam(member, CharaParamType::HpMax);
     TakeAutoSave();
-    recover();
+    recover(SystemStringLabel::TEXT_DIALOG_CHECK_RECOVERY_NOCHARA);
     EXPECT_FALSE(TakeAutoSave());
 
     CharacterInfo& priest = *std::ranges::find(Game().playerInfo, JobLabel::JOB_06_PRIEST,
                                                [](const CharacterInfo& member) { return member.saveParam.mainJob; });
     priest.saveParam.skillList.Add(heal, 1);
     priest.saveParam.hpNow = 1;
-    recover();
+    recover(SystemStringLabel::TEXT_DIALOG_CHECK_RECOVERY_RESULT);
     EXPECT_TRUE(TakeAutoSave());
     EXPECT_GT(priest.saveParam.hpNow, 1);
 

@@ -1,5 +1,6 @@
 // Arriving on a map, walking on it, and leaving it.
 
+#include <glm/trigonometric.hpp>
 #include <set>
 
 #include "core/audio/sound_manager.h"
@@ -11,6 +12,7 @@
 #include "field/events/story_points.h"
 #include "field/hud/field_hud.h"
 #include "field/hud/joystick.h"
+#include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "rules/m_func.h"
 #include "state/current_options.h"
@@ -21,6 +23,7 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
     SystemDefine::I().SetSystemDefineData("AUTO_SAVE_MINI", true);  // the banner saves in every build
     SetOutFor(*this, meadows);
     TakeAutoSave();
+    const std::string& map = Rules::Row(Game().activeSceneLabel).SaveName.en;
     std::vector<Phase> phases;
     int bannerFrames = 0;
     while (Player().GetPhase() != Phase::Active && bannerFrames < 300) {
@@ -29,6 +32,7 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
         if (FieldMapUISetController::I()->GetFieldNameActive()) {
             ++bannerFrames;
             EXPECT_FALSE(TakeAutoSave());
+            if (bannerFrames == 20) EXPECT_EQ(TextOf("Banner"), map);
         }
         Frames(1);
     }
@@ -37,6 +41,7 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
     EXPECT_GT(bannerFrames, 33);
     EXPECT_TRUE(TakeAutoSave());
     EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), Rules::Row(Game().activeSceneLabel).BGM);
+    EXPECT_EQ(TextOf("Place"), map);
     ExpectGoodLayout();
     ExpectBackKeyOpensMenu();
 }
@@ -60,6 +65,8 @@ TEST_F(FieldTest, ASlowEventHoldsUpThoseAfterIt) {
 TEST_F(FieldTest, TheStickWalksAndTurnsThePlayer) {
     Enter();
     const glm::vec3 start = Ground(Player().Position() + glm::vec3(0, 0, 5));
+    const Animator& figure = *Player().Body().GetComponentInChildren<Animator>();
+    const Object& marker = Player().Body().GetComponentInChildren<qLib_MiniMapItem>()->Icon()->GetObject();
     const struct {
         glm::vec2 stick, way, facing;
     } cases[] = {{{0.6, 0.8}, {1, 1.333}, {0.6, 0.8}},
@@ -70,6 +77,8 @@ TEST_F(FieldTest, TheStickWalksAndTurnsThePlayer) {
         HoldStick(c.stick, 10);
         EXPECT_TRUE(IsNear(Flat(Player().Position() - start), c.way));
         EXPECT_TRUE(IsNear(Player().GetDirect(), c.facing));
+        EXPECT_NE(figure.CurrentState(), AnimationId("Base Layer.idle")) << "it glides";
+        EXPECT_NEAR(marker.place.rotation, glm::degrees(std::atan2(c.facing.y, c.facing.x)), 1) << "on the minimap";
     }
 }
 

@@ -94,6 +94,7 @@ TEST_F(MenuTest, APartLeadsToItsRecipesAndBack) {
     Choose("Items");
     Choose("Tab1");
     ChooseText("Wood");
+    EXPECT_TRUE(!Find("Bag/ListRow#0/New") && Find("Bag/ListRow#1/New")) << "not new after a look";
     const std::string material = TextOf("Bag/ListRow#0/Name");
     for (auto& parts : Game().partsList)
         parts.have = std::min(parts.have, Row(parts.label).PartsName.en == material ? 1 : 0);
@@ -163,6 +164,8 @@ TEST_F(MenuTest, PagesOpenedFromTheStatusPageHandTheirMemberBack) {
         GoBack();
         EXPECT_EQ(Page(), eMenuState::STATUS);
         EXPECT_EQ(TextOf("Member/Card/Name"), "Mira");
+        EXPECT_TRUE(Shows(Row(Saved(archer).equip[0].label).EquipName.en));
+        EXPECT_TRUE(Shows(Row(Saved(archer).god).GodName.en));
         GoBack();
     }
 }
@@ -195,6 +198,7 @@ TEST_F(MenuTest, ASkillIsUsedUntilTheMpRunOut) {
     ASSERT_EQ(TextOf("ListRow#0/Name"), Row(healing).SkillName.en);
     Choose("Window/ListRow#0/Check");
     EXPECT_FALSE(Saved(priest).aiUseSkill[healing]);
+    EXPECT_FALSE(Find("Window/ListRow#0/Check/Tick")->GetComponent<Image>()->IsEnabled()) << "still ticked";
 
     Choose("Window/ListRow#0");
     Choose("Targets/Card0");

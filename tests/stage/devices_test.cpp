@@ -32,11 +32,14 @@ protected:
         event.key.keysym.scancode = key;
         devices.Handle(event, controls.input);
     }
-    void Axis(int axis, int value) {
+    void Pad(std::uint32_t type, int part = 0, int value = 0) {
         SDL_Event event{};
-        event.type = SDL_CONTROLLERAXISMOTION;
-        event.caxis.axis = static_cast<std::uint8_t>(axis);
-        event.caxis.value = static_cast<std::int16_t>(value);
+        event.type = type;
+        if (type == SDL_CONTROLLERBUTTONDOWN) event.cbutton.button = static_cast<std::uint8_t>(part);
+        if (type == SDL_CONTROLLERAXISMOTION) {
+            event.caxis.axis = static_cast<std::uint8_t>(part);
+            event.caxis.value = static_cast<std::int16_t>(value);
+        }
         devices.Handle(event, controls.input);
     }
     // "id@x,y" of every touch.
@@ -68,7 +71,7 @@ TEST_F(DevicesTest, FingersAndMouseAreNumberedFromTheLowest) {
     EXPECT_EQ(Touches(), "");
 }
 
-TEST_F(DevicesTest, ArrowsLettersAndAPadSteer) {
+TEST_F(DevicesTest, ArrowsAndLettersSteer) {
     const Input& input = controls.input;
     Key(SDL_KEYDOWN, SDL_SCANCODE_RIGHT);
     Key(SDL_KEYDOWN, SDL_SCANCODE_D);
@@ -88,15 +91,24 @@ TEST_F(DevicesTest, ArrowsLettersAndAPadSteer) {
     EXPECT_EQ(input.Stick(), glm::vec2(0)) << "keys let go elsewhere don't stay down";
     Key(SDL_KEYUP, SDL_SCANCODE_W);
     EXPECT_EQ(input.Stick(), glm::vec2(0));
+}
 
-    const auto tilt = [&](glm::ivec2 stick) {
-        Axis(SDL_CONTROLLER_AXIS_LEFTX, stick.x), Axis(SDL_CONTROLLER_AXIS_LEFTY, stick.y);
+TEST_F(DevicesTest, APadSteersAndItsBGoesBack) {
+    const Input& input = controls.input;
+    const auto tilt = [&](int x, int y) {
+        Pad(SDL_CONTROLLERAXISMOTION, SDL_CONTROLLER_AXIS_LEFTX, x);
+        Pad(SDL_CONTROLLERAXISMOTION, SDL_CONTROLLER_AXIS_LEFTY, y);
         return input.Stick();
     };
     constexpr int full = 32767;
-    EXPECT_EQ(tilt({0, -full}), glm::vec2(0, 1)) << "pushed away from the player";
-    EXPECT_EQ(tilt({full, 0}), glm::vec2(1, 0));
-    EXPECT_EQ(tilt({full / 10, full / 10}), glm::vec2(0)) << "at rest";
+    EXPECT_EQ(tilt(full / 10, full / 10), glm::vec2(0)) << "at rest";
+    EXPECT_EQ(tilt(full, 0), glm::vec2(1, 0));
+    EXPECT_EQ(tilt(0, -full), glm::vec2(0, 1)) << "pushed away from the player";
+    Pad(SDL_CONTROLLERDEVICEREMOVED);
+    EXPECT_EQ(input.Stick(), glm::vec2(0)) << "unplugged";
+    Pad(SDL_CONTROLLERBUTTONDOWN, SDL_CONTROLLER_BUTTON_B);
+    Frames(1);
+    EXPECT_TRUE(input.BackPressed());
 }
 
 }  // namespace

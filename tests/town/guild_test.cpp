@@ -189,6 +189,7 @@ TEST_F(JobChange, ANewJobTakesOffWhatItForbidsAndKeepsOldSkills) {
     Visit("Town_01", 2);
     Choose("Job/Card0");
     ExpectGoodLayout();
+    EXPECT_EQ(TextOf("Job0/Tag"), Text(Label::LABEL_MAIN_JOB));
     EXPECT_FALSE(IsEnabled("Job6")) << "a slot comes first";
     Tap("Page/Slot0");
     EXPECT_FALSE(IsEnabled("Job13")) << "not open yet";

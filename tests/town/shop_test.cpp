@@ -18,7 +18,9 @@ TEST_F(ItemShop, BuysAsManyAsMoneyAndStackAllow) {
     Game().itemList[item].have = 97;
     Visit("Town_04", 0);
     ExpectGoodLayout();
+    EXPECT_TRUE(Find("GoodsRow#1/New"));
     Tap("GoodsRow#1");
+    EXPECT_FALSE(Find("GoodsRow#1/New")) << "not after a look";
     Choose("GoodsRow#1");
     Back();
     EXPECT_EQ(Game().mony, 560);

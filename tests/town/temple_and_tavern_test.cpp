@@ -42,6 +42,7 @@ TEST_F(Temple, ANewGodMayLowerHpButNeverRaisesIt) {
     Visit("Town_05", 1);
     Choose("Faith/Card1");
     ExpectGoodLayout();
+    EXPECT_EQ(TextOf("Gods/ListRow#1/Mark"), Text(Label::TEXT_FORMATION_SET));
     Tap("Gods/ListRow#2");
     Back();
     EXPECT_EQ(Member(1).god, hardy);
@@ -87,6 +88,7 @@ TEST_F(TavernVisit, AMemberPicksThreeDishesWithinTheMoneyAndEatsOnce) {
     EXPECT_FALSE(IsEnabled("Eat")) << "the best side dish is too dear";
     Tap("DishRow#1");
     Tap("DishRow#1");
+    EXPECT_TRUE(Find("DishRow#1/Check")->GetComponent<Image>()->IsEnabled()) << "the pick is marked";
     ExpectGoodLayout();
     Tap("Eat");
     controls.input.PressBack();  // is ignored
