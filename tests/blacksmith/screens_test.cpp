@@ -276,6 +276,7 @@ TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     Game().arenaNum = Game().playerInfo[2].saveParam.eatPar = 1;
     Game().rankMony = Row(ShopRankLabel::RANK_02).Sales;
     Game().happyPoint = Row(ShopRankLabel::RANK_02).HappyPoint;
+    MFunc::SetFlagParam(FlagLabel::OfferingPoint, 1000);
     const int money = Game().mony, jewels = Game().jewel, days = MFunc::GetFlagParam(FlagLabel::DayCount);
     Enter();
     PressText("Shelves");
@@ -321,6 +322,7 @@ TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
               std::tuple(0, 1, false, 0));
     EXPECT_EQ(std::tuple(Game().shopRank, Game().rankMony, Game().happyPoint),
               std::tuple(ShopRankLabel::RANK_02, 0, 0));
+    EXPECT_EQ(MFunc::GetFlagParam(FlagLabel::OfferingPoint), 0) << "each rank asks for its own";
     EXPECT_EQ(MFunc::GetFlagParam(FlagLabel::DayCount), days + 1);
     EXPECT_EQ(Game().playerInfo[2].saveParam.eatPar, 0);
     EXPECT_EQ(Game().registerList[0].registNum, 60 - sold);

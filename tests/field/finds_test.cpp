@@ -1,5 +1,6 @@
 // Chests and gathering points.
 
+#include "engine/stage/view/lighting.h"
 #include "field/events/gathering_point.h"
 #include "field/events/map_drop_item.h"
 #include "field/events/map_treasure_point.h"
@@ -46,6 +47,7 @@ protected:
 TEST_F(FindsTest, AChestWhoseContentsFitIsOpenedOnceAndForAll) {
     TapChest(2);
     WaitFor("Dialog");
+    EXPECT_EQ(TimesPlayed(SELabel::JIN_002), 1) << "its jingle";
     ExpectGoodLayout();
     EXPECT_FALSE(Shows("Yes"));
     TapAt({0, 0});
@@ -125,6 +127,8 @@ TEST_F(FindsTest, SomePointsExistOnTheHardWayOnly) {
         Open("Grassland_A01");
         AwaitControl(*this);
         EXPECT_EQ(Find(NameOf(vein)) != nullptr, mode == MAP_MODE::HARD);
+        const SpritePtr& light = SceneLighting::Current().maps.at(0).color;
+        EXPECT_EQ(light && light->name.find("_hard") != std::string::npos, mode == MAP_MODE::HARD);
     }
 }
 
@@ -144,7 +148,8 @@ TEST_F(FindsTest, AFindIsOwnedAtOnceAndAnnouncedWhenItHasFlownToThePlayer) {
     Search();
     const int owned = Ore();
     EXPECT_GT(owned, 0);
-    EXPECT_TRUE(Find("MapDropItem"));
+    const SpritePtr& picture = Find("MapDropItem/Icon")->GetComponent<Image>()->sprite;
+    EXPECT_TRUE(picture && picture->name == Rules::Row(ore).IconName) << "it shows what it is";
     EXPECT_FALSE(Shows(name));
     WaitUntil([&] { return Shows(name); }, "the notice", 2);
     EXPECT_FALSE(Find("MapDropItem"));

@@ -44,6 +44,9 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
     EXPECT_EQ(TextOf("Place"), map);
     ExpectGoodLayout();
     ExpectBackKeyOpensMenu();
+    Tap("CommandBar/Toggle");
+    Frames(15);
+    EXPECT_FALSE(Shows(Rules::Row(SystemStringLabel::BUTTON_RECOVERY).text.en)) << "the ring is folded";
 }
 
 TEST_F(FieldTest, ASlowEventHoldsUpThoseAfterIt) {

@@ -83,6 +83,8 @@ TEST_F(MenuTest, SavesIntoTheTenthSlot) {
     EXPECT_EQ(Game().saveSlotHeader.selectSlot, 9);
     EXPECT_EQ(TimesPlayed(successSound), 1);
     EXPECT_EQ(TextOf(row + "/Name"), "Wilhelm");
+    EXPECT_EQ(TextOf(row + "/Place"), "Town Square");
+    EXPECT_EQ(TextOf(row + "/Money"), std::to_string(Game().mony));
     ExpectGoodLayout();
 
     Choose(row + "/Button");

@@ -67,6 +67,7 @@ TEST_F(OptionsTest, ChangesApplyAtOnceBackStoresThemAndHomeDiscardsThem) {
     const float musicAtFive = MusicVolume();
     ASSERT_GT(musicAtFive, 0);
     Slide(Setting::BGM, 7);
+    EXPECT_EQ(PartOf(Setting::BGM, "Level/Number")->GetComponent<Label>()->Text(), "7");
     Slide(Setting::SE, 2);
     EXPECT_FLOAT_EQ(MusicVolume(), musicAtFive * 7 / 5);
     EXPECT_FLOAT_EQ(SoundManager::I()->GetSEVolume(), 0.2f);

@@ -254,6 +254,8 @@ TEST_F(MenuTest, TheFormationChangesAndTwoMembersSwap) {
     Choose("Member0");
     Choose("FormationRow#2");
     EXPECT_EQ(Game().selectFormation, FormationLabel::FORMATION_03);
+    EXPECT_EQ(TextOf("FormationRow#2/InUse"), Row(Text::TEXT_FORMATION_SET).text.en);
+    EXPECT_TRUE(Shows(Row(FormationLabel::FORMATION_03).FormationInfo.en));
 
     const glm::vec2 rest = CenterOf(*Find("Member0"));
     Choose("Member0");

@@ -315,9 +315,10 @@ TEST_F(QuestTest, RowsFollowTheGoalsAndRewards) {
     row.EndFlagLabel = {FlagLabel::Flag_011, FlagLabel::Flag_013};
     row.EndText = {"行け", "Go"};
     row.RewardRune = RuneLabel::ENCHANT_HP_UP_001;
+    row.RewardRuneNum = 2;
     info.Initialize(quest);
     EXPECT_EQ(Read("Goal0/Text") + Read("Goals/Column1"), "Go");
-    EXPECT_EQ(Read("Reward0/Name"), Row(row.RewardRune).RuneName.en);
+    EXPECT_EQ(Read("Reward0/Name") + Read("Reward0/Count"), Row(row.RewardRune).RuneName.en + "2");
     EXPECT_FALSE(Has("Goal1") || Has("Reward1"));
 
     row.EndEquipLabel = {EquipLabel::NONE, sword};

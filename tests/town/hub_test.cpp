@@ -108,6 +108,8 @@ TEST_F(Hub, BadgesShowWhatWaits) {
     Edit(EventListLabel::EVENT_LIST_202) = {.EventListLabel = EventListLabel::EVENT_LIST_202};  // asks for nothing
     Game().questStateList[EventListLabel::EVENT_LIST_202] = eQuestState::GET;
     EXPECT_EQ(badges(), (std::vector{GUILD, HILL}));
+    Open("Town_00");
+    EXPECT_TRUE(Find("TOWN_01/Badge") && !Find("TOWN_03/Badge"));
 }
 
 TEST_F(Hub, ASecondTripOfTheDayIsRefusedByAScript) {
@@ -157,12 +159,15 @@ TEST_F(Hub, ASearchSkipSpendsOneCard) {
     Open("Town_00");
     ExpectGoodLayout();
     OpenGate();
+    EXPECT_EQ(TextOf("DungeonRow#0/Level"), std::to_string(Rules::Row(latest).EnemyLv));
+    EXPECT_TRUE(Shows(Rules::Row(latest).WorldMapInfo.en));
     ExpectGoodLayout();
     Answer(SystemStringLabel::BUTTON_ENEMY);
     EXPECT_TRUE(Shows(Text(SystemStringLabel::LABEL_DIALOG_ENEMY_TITLE)));
     Answer(SystemStringLabel::BUTTON_OK);
 
     const auto ownsParts = [] { return std::ranges::any_of(Game().partsList, &PartsInfo::have); };
+    EXPECT_EQ(TextOf("Cards/Number"), "1");
     Answer(SystemStringLabel::BUTTON_SEARCH_SKIP);
     Answer(SystemStringLabel::BUTTON_YES);
     EXPECT_FALSE(ownsParts());
