@@ -71,6 +71,7 @@ TEST_F(MenuTest, SavesIntoTheTenthSlot) {
     std::string row;  // rows are recycled, so the tenth slot is not in the tenth object
     for (int i = 0; i < std::ssize(FindAll("SaveSlotRow")); ++i)
         if (const auto path = "SaveSlotRow#" + std::to_string(i); TextOf(path + "/Slot") == "Slot 10") row = path;
+    EXPECT_EQ(TextOf(row + "/RankCaption"), Rules::Row(Text::BOX_SHOPRANK).text.en) << "also while the slot is empty";
     Choose(row + "/Button");
     EXPECT_TRUE(Shows("<size=28>Slot 10\n</size>Save here?"));
     GoBack();
