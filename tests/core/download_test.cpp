@@ -71,13 +71,36 @@ protected:
     fs::path CacheFile(const char* package) const {
         return PackagePlaces::Cache() / index.GetRecord(package)->FileName();
     }
-    void Damage(const char* package, const std::string& asset) const {
-        std::string bytes = *PackagePlaces::FileExistsRead(CacheFile(package));
+    void Damage(const std::string& package, const std::string& asset) const {
+        const fs::path file = PackagePlaces::FileOf(*index.GetRecord(package));
+        std::string bytes = *PackagePlaces::FileExistsRead(file);
         bytes[bytes.find(asset) + asset.size() + 1] ^= 1;
-        PackagePlaces::WriteFile(CacheFile(package), bytes);
+        PackagePlaces::WriteFile(file, bytes);
+    }
+
+    // Starts the game without the server and enters the place of that package. Returns what the player meets.
+    std::string Visit(const std::string& package) {
+        auto& manager = StartGame();
+        isWaiting = false;
+        manager.m_DownloadCallback = {&manager, [this](int, int, const std::string&) { isWaiting = true; }};
+        EXPECT_TRUE(Until([&] { return manager.downloadInited; }));
+        EXPECT_EQ(manager.GetDownLoadSize(), 0) << "no question";
+        manager.downloadStartWait = false;
+        EXPECT_TRUE(Until([&] { return isWaiting || !manager.IsLoading(); }));
+        if (!manager.IsLoading()) {
+            if (!manager.IsComplete()) return "stops";
+            const auto entry = manager.StartRoutine(manager.ILoadAssetBundle(package, true));
+            EXPECT_TRUE(Until([&] { return isWaiting || !entry.IsRunning(); }));
+        }
+        if (!isWaiting) return manager.GetAssetBundle(package) ? "opens" : "stays shut";
+        server.SetReachable(true);
+        EXPECT_TRUE(Until([&] { return manager.GetAssetBundle(package) != nullptr; }));
+        server.SetReachable(false);
+        return "waits";
     }
     fs::path PartFile(const char* package) const { return CacheFile(package).string() + ".part"; }
 
+    bool isWaiting = false;  // for a download
     Preferences preferences;
     PackageServer server;
     const AssetBundleInfo& index = server.index;
@@ -260,19 +283,36 @@ TEST_F(DownloadTest, AStallOfThirtySecondsStartsAnew) {
     ExpectCacheOfIndex();
 }
 
-TEST_F(DownloadTest, OnlyADamagedPackageThatTheGameNeedsHoldsTheStart) {
+TEST_F(DownloadTest, OnlyDamageThatTheGameCannotDoWithoutHoldsItUp) {
+    struct Case {
+        std::string package, asset;
+        const char *cached, *shipped;
+    };
+    const std::vector<Case> cases{
+        {"title", "title.xml", "waits", "stops"},       {"title", "painting.webp", "opens", "opens"},
+        {"map_event", "map.xml", "waits", "stops"},     {"map_chara", "hero_figure.sheet", "opens", "opens"},
+        {"exceldb", "Item_DB", "waits", "stops"},       {"scp", "MainEvent_001.json", "waits", "stops"},
+        {"town_00", "town.xml", "waits", "stays shut"}, {"town_00", "roofs.webp", "opens", "opens"},
+        {"sound", "BGM_TOWN.ogg", "opens", "opens"},    {"sound", "SE_001.wav", "opens", "opens"},
+        {"grassland", "terrain", "waits", "opens"},     {"grassland", "trees.webp", "opens", "opens"},
+    };
+    std::map<std::string, std::map<std::string, std::string>> packages;
+    for (const Case& c : cases) packages[c.package][c.asset] = c.asset.ends_with(".xml") ? "<templates/>" : "bytes";
+    for (const auto& [name, assets] : packages) server.Offer(name, assets);
     ASSERT_TRUE(Download(StartGame()));
-    Damage("exceldb", "text");
     server.SetReachable(false);
-    auto& manager = StartGame();
-    ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
-    EXPECT_EQ(manager.GetDownLoadSize(), 0) << "no question";
-    manager.downloadStartWait = false;
-    ASSERT_TRUE(Until([&] { return WasLogged("Package exceldb cannot be fetched"); }));
-    EXPECT_TRUE(fs::exists(CacheFile("exceldb")));
-    server.SetReachable(true);
-    ASSERT_TRUE(Until([&] { return !manager.IsLoading(); }));
-    EXPECT_EQ(TextIn(manager, "exceldb"), "first");
+    AllowErrors(" is damaged");
+    AllowErrors("LoadAssetBundle Error");
+    for (const bool isShipped : {false, true}) {
+        server.SetShipped(isShipped);
+        for (const Case& c : cases) {
+            const fs::path file = PackagePlaces::FileOf(*index.GetRecord(c.package));
+            const std::string whole = *PackagePlaces::FileExistsRead(file);
+            Damage(c.package, c.asset);
+            EXPECT_EQ(Visit(c.package), isShipped ? c.shipped : c.cached) << c.asset << " in " << c.package;
+            PackagePlaces::WriteFile(file, whole);
+        }
+    }
 }
 
 TEST_F(DownloadTest, DamageThatShowsDuringPlayIsMendedMeanwhile) {
@@ -318,20 +358,24 @@ TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
     ExpectCacheOfIndex();
 }
 
-TEST_F(DownloadTest, APlaceWithADamagedPictureStaysOpenWithoutTheServer) {
-    server.Offer("town_00", {{"roofs.data", "roofs"}});
-    ASSERT_TRUE(Download(StartGame()));
-    Damage("town_00", "roofs.data");
-    server.SetReachable(false);
-    AllowErrors("roofs.data in package town_00 is damaged");
+TEST_F(DownloadTest, AMapWithADamagedPictureStaysOpenAndIsMendedMeanwhile) {
+    server.Offer("forest_a01", {{"trees.webp", "trees"}});
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
-    EXPECT_FALSE(manager.GetAssetBundle("town_00")->Read("roofs.data"));
+    Damage("forest_a01", "trees.webp");
+    server.SetReachable(false);
+    AllowErrors("trees.webp in package forest_a01 is damaged");
     for (const char* visit : {"first", "second"}) {
-        const auto entry = manager.StartRoutine(manager.ILoadAssetBundle("town_00", true));
-        EXPECT_TRUE(Until([&] { return !entry.IsRunning(); })) << visit << " visit: nobody waits for a picture";
-        manager.UnloadAssetBundle("town_00");
+        const auto entry = manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
+        ASSERT_TRUE(Until([&] { return !entry.IsRunning(); })) << visit << " visit: nobody waits for a picture";
+        EXPECT_FALSE(manager.GetAssetBundle("forest_a01")->Read("trees.webp"));
+        Frames(1);
+        manager.UnloadAssetBundle("forest_a01");
     }
+    server.SetReachable(true);
+    EXPECT_TRUE(Until([&] { return PackagePlaces::IsIntact(*index.GetRecord("forest_a01")); }));
+    Frames(5);
+    EXPECT_FALSE(manager.GetAssetBundle("forest_a01")) << "the player has left it";
 }
 
 TEST_F(DownloadTest, ADamagedMapStaysInTheCacheWhileTheServerIsAway) {
@@ -339,6 +383,7 @@ TEST_F(DownloadTest, ADamagedMapStaysInTheCacheWhileTheServerIsAway) {
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
     Damage("forest_a01", "text");
+    AllowErrors("text in package forest_a01 is damaged");
     server.SetReachable(false);
     manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
     ASSERT_TRUE(Until([&] { return WasLogged("Package forest_a01 cannot be fetched"); }));
@@ -380,13 +425,6 @@ TEST_F(DownloadTest, ShippedPackagesNeedNoServer) {
     EXPECT_EQ(TextIn(manager, "exceldb"), "first");
     EXPECT_TRUE(manager.IsComplete());
     EXPECT_EQ(server.Requests(), 0);
-
-    std::string bytes = *PackagePlaces::FileExistsRead(PackagePlaces::Shipped() / "title");
-    bytes[bytes.find("first")] ^= 1;
-    PackagePlaces::WriteFile(PackagePlaces::Shipped() / "title", bytes);
-    auto& damaged = StartGame();
-    ASSERT_TRUE(Download(damaged));
-    EXPECT_FALSE(damaged.IsComplete());
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ PackageServer::PackageServer() : folder(fs::temp_directory_path() / ("packages-"
     SetShipped(false);
     SetReachable(true);
     index.version = BuildParam::ASSET_BUNDLE_VERSION;
-    for (const char* name : {"battle", "commonsystem", "exceldb", "menu", "scp", "title", "ui_template"})
+    for (const char* name :
+         {"battle", "commonsystem", "exceldb", "map_chara", "map_event", "menu", "scp", "title", "ui_template"})
         Offer(name, {{"text", "first"}});
 }
 

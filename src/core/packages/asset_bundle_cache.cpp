@@ -45,21 +45,17 @@ void AssetBundleSystemManager::ClearCache(const AssetBundleRecord& record) const
     fs::remove(PackagePlaces::Cache() / record.FileName(), error);
 }
 
-bool AssetBundleSystemManager::CheckLoad_ResToCache(RecordRef record, RecordRef previous) const {
+bool AssetBundleSystemManager::CheckLoad_ResToCache(const AssetBundleRecord& record, RecordRef previous) const {
     if (PackagePlaces::IsShipped()) return false;
-    if (!record) {
-        Log::Error("存在しないアセットバンドルリクエストです");
-        return false;
-    }
     static const AssetBundleRecord nothing;
     const AssetBundleRecord& held = IsCached(previous) ? *previous : nothing;
-    return held.u1 != record->u1 || held.u2 != record->u2 || held.l1 != record->l1;
+    return held.u1 != record.u1 || held.u2 != record.u2 || held.l1 != record.l1;
 }
 
 int AssetBundleSystemManager::GetDownLoadSize() const {
     std::int64_t size = 0;
     for (const auto& record : m_AssetBundleInfo.records)
-        if (CheckLoad_ResToCache(&record, m_OldAssetBundleTable.GetRecord(record.s1))) size += record.l1;
+        if (CheckLoad_ResToCache(record, m_OldAssetBundleTable.GetRecord(record.s1))) size += record.l1;
     return static_cast<int>(std::min<std::int64_t>(size, INT32_MAX));
 }
 
@@ -114,7 +110,7 @@ Routine AssetBundleSystemManager::FetchChanged() {
         int done = 0;  // bytes of the packages before the next one that must be fetched
         const auto& records = m_AssetBundleInfo.records;
         const auto next = std::ranges::find_if(records, [&](const AssetBundleRecord& record) {
-            if (CheckLoad_ResToCache(&record, m_OldAssetBundleTable.GetRecord(record.s1))) return true;
+            if (CheckLoad_ResToCache(record, m_OldAssetBundleTable.GetRecord(record.s1))) return true;
             done += static_cast<int>(record.l1);
             return false;
         });

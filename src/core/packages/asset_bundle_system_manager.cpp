@@ -19,13 +19,22 @@ constexpr auto initLoadAssetBundle = std::to_array<std::string_view>(
      "town_04",   "town_05",      "town_06",      "town_07",     "debug"});
 constexpr int startCount = static_cast<int>(initLoadAssetBundle.size());
 
-// Without these there is no game. They are small and checked whole at each start: with one wrong byte in them the start
-// would never end, or a battle that cannot begin would count as won.
-constexpr auto essential =
-    std::to_array<std::string_view>({"commonsystem", "exceldb", "title", "ui_template", "scp", "menu", "battle"});
+// Without these there is no game. They are small and checked at each start: with a damaged layout in them the start
+// would never end, no map would open, or a battle that cannot begin would count as won.
+constexpr auto essential = std::to_array<std::string_view>(
+    {"commonsystem", "exceldb", "title", "ui_template", "scp", "menu", "battle", "map_event", "map_chara"});
 
 // Used by scripts and the manual; not counted as part of the start.
 constexpr auto openedSilently = std::to_array<std::string_view>({"event_image", "manual_image"});
+
+bool IsOpenedAtStart(std::string_view package) {
+    return std::ranges::count(initLoadAssetBundle, package) + std::ranges::count(openedSilently, package) > 0;
+}
+
+bool IsPictureOrSound(std::string_view asset) {
+    constexpr auto endings = std::to_array<std::string_view>({".webp", ".sheet", ".ogg", ".wav"});
+    return std::ranges::any_of(endings, [&](std::string_view ending) { return asset.ends_with(ending); });
+}
 
 }  // namespace
 
@@ -56,9 +65,20 @@ Routine AssetBundleSystemManager::StartWork() {
 void AssetBundleSystemManager::CheckEssentials() {
     for (const auto name : essential) {
         const RecordRef record = m_AssetBundleInfo.GetRecord(name);
-        if (record && IsCached(record) && !PackagePlaces::IsIntact(*record))
+        if (record && IsCached(record) && !IsUsable(*record))
             (PackagePlaces::IsShipped() ? m_AssetBundleInfo : m_OldAssetBundleTable).RemoveRecord(name);
     }
+}
+
+// The game can do without a picture or a sound, but not without a layout, a table or a script.
+bool AssetBundleSystemManager::IsUsable(const AssetBundleRecord& record) const {
+    if (!IsCached(&record)) return false;
+    if (PackagePlaces::IsIntact(record)) return true;
+    const auto package = Package::Open(PackagePlaces::FileOf(record), record.u1);
+    return package && package->Name() == record.s1 &&
+           std::ranges::all_of(package->Assets(), [&](const std::string& asset) {
+               return IsPictureOrSound(asset) || package->Read(asset);
+           });
 }
 
 std::unique_ptr<Package> AssetBundleSystemManager::Load_CacheToAssetBundle(const AssetBundleRecord& record) {
@@ -140,7 +160,7 @@ Package* AssetBundleSystemManager::GetAssetBundle(std::string_view name) const {
 
 std::unique_ptr<Package> AssetBundleSystemManager::OpenAhead(std::string_view name) {
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);
-    return record && PackagePlaces::IsIntact(*record) ? Load_CacheToAssetBundle(*record) : nullptr;
+    return record && IsUsable(*record) ? Load_CacheToAssetBundle(*record) : nullptr;
 }
 
 Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnload) {
@@ -148,25 +168,19 @@ Routine AssetBundleSystemManager::ILoadAssetBundle(std::string name, bool isUnlo
     const RecordRef record = m_AssetBundleInfo.GetRecord(name);
     if (record)
         co_await FetchAndOpen(*record, isUnload);
-    else
-        CheckLoad_ResToCache(nullptr, nullptr);  // logs it
+    else if (!PackagePlaces::IsShipped())
+        Log::Error("存在しないアセットバンドルリクエストです");
     if (!GetAssetBundle(name)) Log::Error("[AssetBundleSystemManager] LoadAssetBundle Error!!! {}", name);
 }
 
-// The town's places go on without a damaged picture. A map is checked whole: it is small, and of no use with a wrong
-// byte in it.
 Routine AssetBundleSystemManager::FetchAndOpen(AssetBundleRecord record, bool isUnload) {
-    const bool isMap = std::ranges::count(initLoadAssetBundle, record.s1) == 0;
-    if (!isMap && IsCached(&record)) Register(Load_CacheToAssetBundle(record), isUnload);
-    if (!GetAssetBundle(record.s1)) {
-        if (!PackagePlaces::IsShipped() && !PackagePlaces::IsIntact(record)) {
-            m_Fetch.Stop();  // the player waits for this one
-            m_Fetch = StartRoutine(Load_ResToCache(record, 0, static_cast<int>(record.l1)));
-            co_await m_Fetch;
-            if (LeaveToNextStart(std::exchange(m_ServedIndex, {}))) co_return;
-        }
-        Register(Load_CacheToAssetBundle(record), isUnload);
+    if (!PackagePlaces::IsShipped() && !IsUsable(record)) {
+        m_Fetch.Stop();  // the player waits for this one
+        m_Fetch = StartRoutine(Load_ResToCache(record, 0, static_cast<int>(record.l1)));
+        co_await m_Fetch;
+        if (LeaveToNextStart(std::exchange(m_ServedIndex, {}))) co_return;
     }
+    Register(Load_CacheToAssetBundle(record), isUnload);
     co_await NextFrame();
 }
 
@@ -188,7 +202,8 @@ Routine AssetBundleSystemManager::FetchDamaged() {
     } else if (!PackagePlaces::IsIntact(record)) {
         PackageDownload download(record);
         co_await download.Run();
-        if (!LeaveToNextStart(download.newIndex) && !GetAssetBundle(record.s1))
+        // A map may have been left meanwhile.
+        if (!LeaveToNextStart(download.newIndex) && IsOpenedAtStart(record.s1) && !GetAssetBundle(record.s1))
             Register(Load_CacheToAssetBundle(record), true);
     }
     m_Damaged.pop_front();

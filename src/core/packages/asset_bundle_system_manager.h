@@ -59,10 +59,11 @@ private:
     bool LeaveToNextStart(const std::string& index);
 
     bool IsCached(RecordRef record) const;
+    bool IsUsable(const AssetBundleRecord& record) const;
     void ClearCache(const AssetBundleRecord& record) const;
     void CheckEssentials();
     void NoteDamage();
-    bool CheckLoad_ResToCache(RecordRef record, RecordRef previous) const;
+    bool CheckLoad_ResToCache(const AssetBundleRecord& record, RecordRef previous) const;
     void DownLoadSccessed(const AssetBundleRecord& record);
     void CompareWithCache();
     void RetireStalePackages();
