@@ -11,6 +11,7 @@
 #include "core/platform/app_folders.h"
 #include "engine/base/storage/preferences.h"
 #include "engine/base/text/json.h"
+#include "rig/full_disk.h"
 #include "rig/make_package.h"
 #include "rig/package_server.h"
 #include "rig/world_test.h"
@@ -163,23 +164,56 @@ TEST_F(DownloadTest, GoesOnFromTheNewListWhenThePublisherPublishesAnew) {
     ExpectCacheOfIndex();
 }
 
-TEST_F(DownloadTest, ANewListDuringPlayWaitsForTheNextStart) {
+TEST_F(DownloadTest, ANewListDuringPlayWaitsForAStartThatCanTakeIt) {
     server.Offer("forest_a01", {{"text", "map"}});
     auto& manager = StartGame();
     ASSERT_TRUE(Download(manager));
-    fs::remove(CacheFile("forest_a01"));
+    Damage("forest_a01", "text");
     server.Offer("forest_a01", {{"text", "another map"}});
     server.Offer("title", {{"text", "second"}});
     const int before = server.Requests();
+    AllowErrors("text in package forest_a01 is damaged");
     AllowErrors("LoadAssetBundle Error");
     manager.StartRoutine(manager.ILoadAssetBundle("forest_a01", true));
     ASSERT_TRUE(Until([&] { return WasLogged("LoadAssetBundle Error"); }));
     EXPECT_EQ(server.Requests(), before + 2) << "the old package and the list";
     EXPECT_EQ(TextIn(manager, "title"), "first") << "the packages of one run fit together";
 
+    const auto expectOldGame = [this](const char* why) {
+        auto& old = StartGame();
+        ASSERT_TRUE(Until([&] { return old.downloadInited; })) << why;
+        EXPECT_EQ(old.GetDownLoadSize(), 0) << why;
+        ASSERT_TRUE(Download(old)) << why;
+        EXPECT_EQ(TextIn(old, "title"), "first") << why;
+    };
+    server.SetReachable(false);
+    expectOldGame("without the server");
+    server.SetReachable(true);
+    {
+        const FullDisk full;
+        expectOldGame("without space for the list");
+    }
     auto& next = StartGame();
     ASSERT_TRUE(Until([&] { return next.downloadInited; }));
     EXPECT_EQ(next.GetDownLoadSize(), index.GetRecord("forest_a01")->l1 + index.GetRecord("title")->l1);
+    ASSERT_TRUE(Download(next));
+    ExpectCacheOfIndex();
+    const int served = server.Requests();
+    ASSERT_TRUE(Download(StartGame()));
+    EXPECT_EQ(server.Requests(), served) << "nothing newer is known";
+}
+
+TEST_F(DownloadTest, AListWithoutAnEssentialPackageIsReplacedAtTheNextStart) {
+    server.index.RemoveRecord("map_event");
+    server.Offer("title", {{"text", "first"}});
+    auto& manager = StartGame();
+    ASSERT_TRUE(Download(manager));
+    EXPECT_FALSE(manager.IsComplete());
+    server.Offer("map_event", {{"text", "first"}});
+    auto& next = StartGame();
+    ASSERT_TRUE(Download(next));
+    EXPECT_TRUE(next.IsComplete());
+    ExpectCacheOfIndex();
 }
 
 TEST_F(DownloadTest, GoesOnTryingWhileNobodyAnswers) {

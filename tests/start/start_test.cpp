@@ -73,6 +73,9 @@ protected:
                       {0, 0}));
         Frames(1);
     }
+    static std::string Question() {
+        return StartDialogMessageManager::I()->textMiddle->GetObject().GetComponentInChildren<Label>()->Text();
+    }
     void PressBack() {
         controls.input.PressBack();
         Frames(2);
@@ -85,8 +88,7 @@ protected:
 TEST_F(StartTest, AsksBeforeItDownloads) {
     StartGame();
     ASSERT_TRUE(Until(State::DownloadDialogWait));
-    const auto* question = StartDialogMessageManager::I()->textMiddle->GetObject().GetComponentInChildren<Label>();
-    EXPECT_NE(question->Text().find("Approx. " + DownloadTexts::SizeText(server.index.GetAllRecordSize())),
+    EXPECT_NE(Question().find("Approx. " + DownloadTexts::SizeText(server.index.GetAllRecordSize())),
               std::string::npos);
 
     PressBack();  // counts as No
@@ -247,8 +249,24 @@ TEST_F(StartTest, AnIncompleteInstallationIsToldInsteadOfWaitedFor) {
     StartGame();
     for (int i = 0; i < 30; ++i) Frames(1);
     ASSERT_TRUE(StartDialogMessageManager::I()->isActive());
+    EXPECT_EQ(Question(), "Some of the game's data is missing.\nPlease install the game again.");
     PressBack();
     EXPECT_TRUE(world.WantsToQuit());
+}
+
+TEST_F(StartTest, ADownloadWithoutAnEssentialPackageAsksForAnotherStart) {
+    server.index.RemoveRecord("map_event");
+    server.Offer("title", {{"text", "first"}});
+    StartGame();
+    ASSERT_TRUE(Until(State::DownloadDialogWait));
+    Answer(1);
+    for (int i = 0; i < 2000 && AssetBundleSystemManager::I()->IsLoading(); ++i) {
+        Frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    Frames(10);
+    ASSERT_TRUE(StartDialogMessageManager::I()->isActive());
+    EXPECT_EQ(Question(), "The game cannot go on.\nPlease start it again.");
 }
 
 }  // namespace

@@ -97,6 +97,23 @@ Routine AssetBundleSystemManager::FetchIndex() {
     }
 }
 
+// Takes the newer list if an earlier run found that the server has one. Without the server, or without space to store
+// it, the game goes on with the old list, whose packages are there.
+Routine AssetBundleSystemManager::RenewIndex() {
+    constexpr double patience = 5;  // seconds; the player sees only the logo meanwhile
+    const fs::path mark = PackagePlaces::RenewalMark();
+    std::error_code error;
+    if (PackagePlaces::IsShipped() || !fs::exists(mark, error)) co_return;
+    std::string file;
+    co_await RequestIndex(&file, patience);
+    AssetBundleInfo served;
+    if (!AssetBundleInfo::Accept(file, served) ||
+        !PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file))
+        co_return;
+    m_AssetBundleInfo = std::move(served);
+    fs::remove(mark, error);
+}
+
 bool AssetBundleSystemManager::TakeServedIndex() {
     const std::string file = std::exchange(m_ServedIndex, {});
     if (!AssetBundleInfo::Accept(file, m_AssetBundleInfo)) return false;

@@ -45,7 +45,10 @@ Routine AssetBundleSystemManager::StartWork() {
         const auto index = PackagePlaces::FileExistsRead(PackagePlaces::IsShipped()
                                                              ? PackagePlaces::Shipped() / PackagePlaces::AssetInfoName
                                                              : PackagePlaces::Cache() / PackagePlaces::IndexName());
-        if (!index || !AssetBundleInfo::Accept(*index, m_AssetBundleInfo)) co_await FetchIndex();
+        if (!index || !AssetBundleInfo::Accept(*index, m_AssetBundleInfo))
+            co_await FetchIndex();
+        else
+            co_await RenewIndex();
         CompareWithCache();
         downloadInited = true;
         co_await WaitUntil{[this] { return !downloadStartWait; }};
@@ -53,9 +56,7 @@ Routine AssetBundleSystemManager::StartWork() {
         co_await FetchChanged();
         co_await OpenStartPackages();
         // The files are as listed, so only another list can help.
-        std::error_code error;
-        if (!IsComplete() && !PackagePlaces::IsShipped())
-            std::filesystem::remove(PackagePlaces::Cache() / PackagePlaces::IndexName(), error);
+        if (!IsComplete() && !PackagePlaces::IsShipped()) PackagePlaces::WriteFile(PackagePlaces::RenewalMark(), "");
     }
     m_LoadingCallback(startCount, startCount, "GameSystem Load");
     m_Loading = false;
@@ -209,10 +210,11 @@ Routine AssetBundleSystemManager::FetchDamaged() {
     m_Damaged.pop_front();
 }
 
-// The packages of a new list would not fit the others of this run.
+// The packages of a new list would not fit the others of this run, and the next start may have no server to fetch them
+// from. So it is only noted that there is one.
 bool AssetBundleSystemManager::LeaveToNextStart(const std::string& index) {
     if (index.empty()) return false;
-    PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), index);
+    PackagePlaces::WriteFile(PackagePlaces::RenewalMark(), "");
     m_Notice.Set(PackageNotice::Kind::Renewed);
     return true;
 }

@@ -50,6 +50,7 @@ private:
 
     Routine StartWork();
     Routine FetchIndex();
+    Routine RenewIndex();
     bool TakeServedIndex();
     Routine FetchChanged();
     Routine OpenStartPackages();

@@ -8,15 +8,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double retryAfter = 0.5, retryAfterDiskError = 5, indexTimeout = 60, longestStall = 30;  // seconds
+constexpr double retryAfter = 0.5, retryAfterDiskError = 5, longestStall = 30;  // seconds
 constexpr std::int64_t largestIndex = 4 << 20;
 
 }  // namespace
 
-Routine RequestIndex(std::string* file) {
+Routine RequestIndex(std::string* file, double seconds) {
     file->clear();
     HttpRequest request(PackagePlaces::ServerAddress(PackagePlaces::IndexName()),
-                        {.largest = largestIndex, .timeout = indexTimeout});
+                        {.largest = largestIndex, .timeout = seconds});
     co_await WaitUntil{[&request] { return request.IsDone(); }};
     co_await NextFrame();
     if (!request.Failed()) *file = request.Body();

@@ -30,6 +30,8 @@ std::string PackagePlaces::IndexName() {
     return fmt::format("{:x}.asset", CRCHelper::Compute(versionName + std::string(AssetInfoName)));
 }
 
+fs::path PackagePlaces::RenewalMark() { return Cache() / "renew"; }
+
 std::string PackagePlaces::ServerAddress(std::string_view fileName) {
     const BuildSettings& settings = BuildSettings::I();
     std::string_view base = SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_URL") ? settings.serverDeveloper
@@ -73,9 +75,9 @@ bool PackagePlaces::WriteFile(const fs::path& path, std::string_view bytes) {
 }
 
 void PackagePlaces::RemoveCached(std::string_view ending, const std::set<std::string>& kept) {
-    std::error_code error;
-    for (const auto& file : fs::directory_iterator(Cache(), error)) {
-        const std::string name = file.path().filename();
-        if (name.ends_with(ending) && !kept.contains(name)) fs::remove(file.path(), error);
+    std::error_code error, ignored;
+    for (fs::directory_iterator file(Cache(), error), end; file != end; file.increment(error)) {
+        const std::string name = file->path().filename();
+        if (name.ends_with(ending) && !kept.contains(name)) fs::remove(file->path(), ignored);
     }
 }

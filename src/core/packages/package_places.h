@@ -20,6 +20,7 @@ std::filesystem::path Shipped();
 std::filesystem::path Cache();
 std::filesystem::path FileOf(const AssetBundleRecord& record);  // shipped or cached
 std::string IndexName();                                        // on the server and in the cache
+std::filesystem::path RenewalMark();                            // exists while a newer index is wanted
 std::string ServerAddress(std::string_view fileName);           // empty when no server is set
 
 std::optional<std::string> FileExistsRead(const std::filesystem::path& path);
