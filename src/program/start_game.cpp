@@ -7,14 +7,19 @@
 #include "program/install.h"
 
 std::string StartGame(World& world) {
+    constexpr const char* incomplete = "The game is not installed completely.";
     const auto start = Package::Open(AppFolders::I().builtIn / "start");
-    if (!start) return "The game is not installed completely.";
+    if (!start) return incomplete;
     InstallAll();
     Pool_Resources::ConnectSources();
     Pool_Resources::I().Take(*start);
     Pool_Resources::I().TakePictures(*start);
-    for (const auto& asset : start->Assets())
-        if (asset.ends_with(".xml")) world.templates.LoadText(start->Read(asset).value_or(""), "start/" + asset);
+    for (const auto& asset : start->Assets()) {
+        if (!asset.ends_with(".xml")) continue;
+        const auto layout = start->Read(asset);
+        if (!layout) return incomplete;
+        world.templates.LoadText(*layout, "start/" + asset);
+    }
     world.LoadScene("Start");
     return {};
 }

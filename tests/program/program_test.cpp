@@ -1,4 +1,7 @@
+#include "core/platform/app_folders.h"
+#include "program/start_game.h"
 #include "rig/game_test.h"
+#include "rig/make_package.h"
 #include "saving/m_save_load.h"
 
 TEST_F(GameTest, TheTitleOffersANewGameAndNoSavedOne) {
@@ -10,6 +13,15 @@ TEST_F(GameTest, TheTitleOffersANewGameAndNoSavedOne) {
     EXPECT_EQ(Scene(), "Title");
     TapText("New Game");
     WaitFor("MessageWindowManager");
+}
+
+TEST_F(GameTest, ADamagedFirstLayoutIsReported) {
+    AppFolders::I().builtIn = std::filesystem::temp_directory_path();
+    std::string package = MakePackage("start", {{"start.xml", "<templates/>"}});
+    package[package.find("start.xml") + 10] ^= 1;
+    PackagePlaces::WriteFile(AppFolders::I().builtIn / "start", package);
+    AllowErrors("start.xml in package start is damaged");
+    EXPECT_NE(StartGame(world), "") << "an empty window";
 }
 
 TEST_F(GameTest, ALateGameSurvivesSavingAndLoading) {
