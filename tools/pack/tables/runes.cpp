@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int classes = 5;
+constexpr std::string_view runeOf = "Rune of ";
 
 std::string Filled(std::string text, int strength) {
     if (const auto mark = text.find("{A}"); mark != std::string::npos)
@@ -31,7 +32,8 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     rune.RuneCategory = static_cast<RuneCategoryLabel>(rune.Rare);
     rune.IconName = fmt::format("rune_{}_{}", Cell(kinds, kind, "Sign"), rune.Rare);
     const std::string numeral = count > 1 ? " " + Roman(number) : "";
-    rune.RuneName = {Cell(kinds, kind, "ja") + "のルーン" + numeral, "Rune of " + Cell(kinds, kind, "en") + numeral};
+    rune.RuneName = {Cell(kinds, kind, "ja") + "のルーン" + numeral,
+                     std::string(runeOf) + Cell(kinds, kind, "en") + numeral};
     rune.EnchantMagicAbilityName = {Filled(Cell(kinds, kind, "Ability ja"), rune.ValA),
                                     Filled(Cell(kinds, kind, "Ability en"), rune.ValA)};
     rune.RuneInfo = {rune.EnchantMagicAbilityName.ja + "。", rune.EnchantMagicAbilityName.en + "."};
@@ -47,14 +49,15 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     rune.OperationParam = std::max(rank, 2 * rune.Rare - 1);
 }
 
-// The jewel shop unlocks the strongest of many kinds; the town shop does not sell them before.
+// The jewel shop unlocks the strongest of many kinds; the town shop does not sell them before. The offer's name says
+// that it brings no rune.
 void LockRunes(Tables& tables) {
     for (int i = 1; i < RuneFlagLabel::Num; ++i) {
         auto& offer = tables.RuneFlag.Use(i);
         FromText(offer.RuneFlagLabel_string, offer.RuneLabel);
         auto& rune = tables.Rune.Use(offer.RuneLabel);
         offer.IconName = rune.IconName;
-        offer.RuneFlagName = rune.RuneName;
+        offer.RuneFlagName = {rune.RuneName.ja + "の入荷", "In Store: " + rune.RuneName.en.substr(runeOf.size())};
         rune.FlagLabel = FlagLabel::NONE;
         rune.Operation = ComparisonOperationLabel::NONE;
         rune.OperationParam = 0;
