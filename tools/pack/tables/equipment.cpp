@@ -158,9 +158,10 @@ int CostOf(Tables& tables, const auto& recipe) {
 }  // namespace
 
 // Pieces cost less than their raw materials do at the store, so gathering makes the money. Bought materials pay only on
-// the shelves, for a mastered piece at a high rate.
+// the shelves, at a high rate. Mastery adds less to a price than the next grade's materials do, so the recipe that it
+// teaches is a step forward.
 void PriceEquipment(Tables& tables) {
-    constexpr int percentOfCost = 80, percentWhenMastered = 120;
+    constexpr int percentOfCost = 85, percentWhenMastered = 110;
     for (int label = EquipLabel::EQUIP_NOWEAPON + 1; label <= lastPiece; ++label) {
         db::Equip& piece = tables.Equip.Edit(label);
         piece.Price[0] = std::max(1, CostOf(tables, piece) * percentOfCost / 100);
