@@ -149,18 +149,19 @@ std::vector<int> Finalists(int arena, std::span<const int> ordinaryOnes) {
 // Ten arenas with ten matches each, in the order of difficulty.
 void FillArena(Tables& tables) {
     constexpr int matches = 100, each = 10;
+    constexpr int firstLevel = 14, firstMonster = 21;  // the party is at about level 18 when the first arena opens
     for (int i = 0; i < matches; ++i) {
         const double way = i / (matches - 1.0);
         auto& match = tables.ArenaLeague.Use(ArenaLeagueLabel::ARENALEAGUE_R1_01 + i);
         match.ArenaLabel = static_cast<ArenaLabel>(ArenaLabel::ARENA_01 + i / each);
         match.ListNameText = {fmt::format("第{}試合", i % each + 1), fmt::format("Match {}", i % each + 1)};
         match.ArenaPoint = 5 + i;
-        match.EnemyLv = Between(2, 95, way);
+        match.EnemyLv = Between(firstLevel, 95, way);
         match.Unit = static_cast<EnemyUnitLabel>(EnemyUnitLabel::ENEMY_UNIT_R1_01 + i);
         std::vector<int> monsters;
-        const int count = i < each ? 2 : 2 + i % each / 3;  // the first arena is for beginners
+        const int count = 2 + i % each / 3;
         for (int place = 0; place < count; ++place)
-            monsters.push_back(std::clamp(Between(1, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
+            monsters.push_back(std::clamp(Between(firstMonster, ordinary, way) + place % 3 * 2 - 2, 1, ordinary));
         const bool isFinal = i % each == each - 1;
         if (isFinal) monsters = Finalists(i / each, monsters);
         auto& unit = tables.EnemyUnit.Use(match.Unit);
