@@ -22,7 +22,10 @@ using namespace Rules;
 namespace {
 
 constexpr int tries = 100;
-constexpr int leastWins = 80, mostWinsInStartingGear = 20, leastWinsElsewhere = 50;
+constexpr int leastWins = 80, leastWinsElsewhere = 50;
+constexpr int mostWinsInStartingGear = 20;  // on average, as a party far above the boss's level needs little gear
+constexpr auto lastBoss = EnemyUnitLabel::ENEMY_UNIT_BOSS_13;
+constexpr int leastWinsAgainstLast = 50;  // on Auto, because he is the examination
 constexpr int arenaEntriesPerDay = GlobalDefine::ARENA_NUM_MAX;
 
 struct Outcome {
@@ -78,8 +81,9 @@ void MeasureBoss(const Meeting& first, const std::vector<Run>& runs, bool& allHo
         Rest();
         bare.Add(Fight({meeting.boss}).wins);
     }
-    const bool holds = std::min(asItCame.least, rested.least) >= leastWins &&
-                       (first.Chapter() == 1 || bare.most <= mostWinsInStartingGear);
+    const int enoughOnAuto = first.boss == lastBoss ? leastWinsAgainstLast : leastWins;
+    const bool holds = std::min(asItCame.least, rested.least) >= enoughOnAuto && withBottles.least >= leastWins &&
+                       (first.Chapter() == 1 || bare.Average() <= mostWinsInStartingGear);
     fmt::print("{:20} {:7} {:>7} {:>10} {:>7} {:>11} {:>7} {:>12} {:>7} {:>13}{}\n", NameOf(first.boss),
                first.Chapter(), level.Text(), asItCame.Text(), rounds.Text(), lowPoint.Text(), fallen.Text(1),
                withBottles.Text(), rested.Text(), bare.Text(), Mark(holds, allHold));
@@ -162,8 +166,8 @@ int main(int count, char** values) {
     bool allHold = true;
     MeasureBosses(runs, allHold);
     fmt::print("\nVictories in the hardest trial of each place\n");
-    constexpr auto lastBoss = EnemyUnitLabel::ENEMY_UNIT_BOSS_12;  // waits after the credits
-    MeasureHardest("Aura Unbound", {{{lastBoss}, Row(lastBoss).NormalLv[0]}}, MAP_MODE::NORMAL, runs, allHold);
+    constexpr auto optionalBoss = EnemyUnitLabel::ENEMY_UNIT_BOSS_12;  // waits after the credits
+    MeasureHardest("Aura Unbound", {{{optionalBoss}, Row(optionalBoss).NormalLv[0]}}, MAP_MODE::NORMAL, runs, allHold);
     ForEachLabel<ArenaLabel>(
         [&](ArenaLabel arena) { MeasureHardest(NameOf(arena), TrialsOf(arena), MAP_MODE::HARD, runs, allHold); });
     ForEachLabel<DungeonLabel>([&](DungeonLabel way) {

@@ -33,9 +33,11 @@ void RestoreAtLevel(const Run& run, int level);
 
 // One figure over all runs.
 struct Span {
-    double least = 1e9, most = 0;
+    double least = 1e9, most = 0, sum = 0;
+    int count = 0;
 
-    void Add(double value) { *this = {std::min(least, value), std::max(most, value)}; }
+    void Add(double value) { *this = {std::min(least, value), std::max(most, value), sum + value, count + 1}; }
+    double Average() const { return sum / count; }
     std::string Text(int decimals = 0) const {
         const auto low = fmt::format("{:.{}f}", least, decimals), high = fmt::format("{:.{}f}", most, decimals);
         return low == high ? low : low + "-" + high;

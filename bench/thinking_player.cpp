@@ -155,8 +155,11 @@ void DecideWithBottles() {
     const bool heals = !CurrentBattle().aiSkillList_Heal.empty();
     for (CharacterInfo* member : CurrentBattle().playerList) {
         if (!IsStanding(*member) && use(*member, {ITEM_REVIVAL_POTION})) return;
-        if (!heals && HpPercent(*member) < hurt && use(*member, {ITEM_HEAL_BOTTLE_M, ITEM_HEAL_BOTTLE_S})) return;
+        if (!heals && HpPercent(*member) < hurt &&
+            use(*member, {ITEM_HEAL_BOTTLE_L, ITEM_HEAL_BOTTLE_M, ITEM_HEAL_BOTTLE_S}))
+            return;
     }
-    if (MpPercent(Actor()) < drained && use(Actor(), {ITEM_MANA_BOTTLE_M, ITEM_MANA_BOTTLE_S})) return;
+    if (MpPercent(Actor()) < drained && use(Actor(), {ITEM_MANA_BOTTLE_L, ITEM_MANA_BOTTLE_M, ITEM_MANA_BOTTLE_S}))
+        return;
     MBattleEnemy::SetFunc();
 }
