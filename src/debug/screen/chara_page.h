@@ -4,6 +4,7 @@
 
 #include "debug/screen/debug_manager.h"
 #include "panels/members/ui_chara_card.h"
+#include "rules/party.h"
 
 // A member's card with four buttons that change the level.
 class Debug_State_Chara_Param final : public Component {
@@ -38,5 +39,5 @@ public:
 private:
     Routine Open() override;
 
-    std::array<Ref<Debug_State_Chara_Param>, 5> cardWindows;  // by place in the formation
+    std::array<Ref<Debug_State_Chara_Param>, Rules::partySize> cardWindows;  // by place in the formation
 };

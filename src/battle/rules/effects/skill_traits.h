@@ -23,8 +23,8 @@ struct SkillTraits {
     bool mindsImmunity = false;
 };
 
-const SkillTraits& TraitsOf(SkillLabel skill);  // made once, by the tables of that time
-SkillTraits DeriveTraits(SkillLabel skill);     // the same without the few exceptions
+const SkillTraits& TraitsOf(SkillLabel skill);  // computed for all skills at the first call
+SkillTraits DeriveTraits(SkillLabel skill);     // computes them anew, without the few exceptions
 
 // Whether a status lowers something, so that its strength is a negative percentage.
 inline bool Lowers(const db::State& state) {
