@@ -18,7 +18,7 @@ protected:
         AwaitCommandInput(*this);
     }
     void Win() {
-        for (const auto& enemy : Battle().enemyList) enemy->saveParam.hpNow = 1;
+        for (const auto& enemy : Battle().enemyList) enemy->saveParam.hpNow = enemy->saveParam.lv = 1;
         FightAutomatically(*this);
         LeaveResults(*this);
     }

@@ -149,7 +149,7 @@ std::vector<int> Finalists(int arena, std::span<const int> ordinaryOnes) {
 // Ten arenas with ten matches each, in the order of difficulty.
 void FillArena(Tables& tables) {
     constexpr int matches = 100, each = 10;
-    constexpr int firstLevel = 14, firstMonster = 21;  // the party is at about level 18 when the first arena opens
+    constexpr int firstLevel = 14, firstMonster = 20;  // the party is at about level 18 when the first arena opens
     for (int i = 0; i < matches; ++i) {
         const double way = i / (matches - 1.0);
         auto& match = tables.ArenaLeague.Use(ArenaLeagueLabel::ARENALEAGUE_R1_01 + i);
