@@ -91,21 +91,22 @@ double HardestBlow(EnemyUnitLabel unit) {
 // Returns whether a healthy member survives every single action.
 bool MeasureGroups(DungeonLabel dungeon, bool punishesBlows, const std::vector<Run>& runs) {
     std::array<Cost, manners.size()> costs;
-    double hardest = 0;
+    std::pair<double, EnemyUnitLabel> hardest{};
     for (const Run& run : runs) {
         RestoreAtLevel(run, Row(dungeon).EnemyLv + 1);
         Game().battleAiType = eAIType::Normal;
         for (const EnemyUnitLabel unit : GroupsOf(dungeon))
             if (std::ranges::any_of(Row(unit).Enemy, PunishesBlows) == punishesBlows) {
-                hardest = std::max(hardest, HardestBlow(unit));
+                hardest = std::max(hardest, std::pair(HardestBlow(unit), unit));
                 for (std::size_t i = 0; i < manners.size(); ++i) Fight(costs[i], unit, manners[i]);
             }
     }
     if (costs[0].fights == 0) return true;
     fmt::print("{:26} {:7}", NameOf(dungeon), punishesBlows ? "special" : "plain");
     for (const Cost& cost : costs) fmt::print(" {:7.1f} {:6.1f}", cost.points / cost.fights, cost.rounds / cost.fights);
-    const bool isFair = hardest <= hardestFairBlow;
-    fmt::print(" {:13.0f}{}\n", hardest, isFair ? "" : "  OUT OF BALANCE");
+    const auto [blow, unit] = hardest;
+    const bool isFair = blow <= hardestFairBlow;
+    fmt::print(" {:13.1f} by {}{}\n", blow, NameOf(unit), isFair ? "" : "  OUT OF BALANCE");
     return isFair;
 }
 
