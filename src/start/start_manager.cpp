@@ -30,9 +30,6 @@ constexpr Pair messageLoading{"ゲームの起動中 ", "Starting the game..."};
 constexpr Pair messageQuit{"終了", "Quit"};
 constexpr Pair messageIncomplete{"ゲームのデータが足りません。\nゲームをインストールし直してください。",
                                  "Some of the game's data is missing.\nPlease install the game again."};
-// The next start asks the server for another list of packages.
-constexpr Pair messageStartAgain{"ゲームを続けることができません。\nもう一度起動してください。",
-                                 "The game cannot go on.\nPlease start it again."};
 
 std::string Replace(std::string text, std::string_view mark, std::string_view value) {
     if (const auto at = text.find(mark); at != text.npos) text.replace(at, mark.size(), value);
@@ -149,7 +146,8 @@ void StartManager::TellMissingPackages() {
     auto& dialog = *StartDialogMessageManager::I();
     dialog.buttonArea->Initialize(eDialogMessageButtonType::BUTTON1);
     dialog.buttonArea->SetButtonDebugText(0, messageQuit[m_StartLanguage]);
-    const Pair& message = PackagePlaces::IsShipped() ? messageIncomplete : messageStartAgain;
+    // The next start asks the server for another list of packages.
+    const Pair& message = PackagePlaces::IsShipped() ? messageIncomplete : DownloadTexts::startAgain;
     dialog.textMiddle->SetDebugParam(message[m_StartLanguage]);
     dialog.StartDialog(messageTitle[m_StartLanguage], 0, {this, [](int) { World::Current().AskToQuit(); }}, false);
 }

@@ -1,12 +1,17 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 
 #include "engine/base/text/language.h"
 
-// What the player reads about a download. No table may be loaded yet.
+// What the player reads about packages. No table may be loaded yet.
 namespace DownloadTexts {
+
+// For what another start may mend. Japanese, English.
+inline constexpr std::array startAgain{"ゲームを続けることができません。\nもう一度起動してください。",
+                                       "The game cannot go on.\nPlease start it again."};
 
 std::string SizeText(std::int64_t bytes);
 std::string Progress(Language language, int done, int total);

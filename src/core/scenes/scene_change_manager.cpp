@@ -4,6 +4,7 @@
 #include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
+#include "core/packages/download_texts.h"
 #include "core/packages/pool_resources.h"
 #include "core/scenes/overlay_scenes.h"
 #include "engine/base/objects/world.h"
@@ -158,7 +159,6 @@ Routine SceneChangeManager::LoadOrReturnToTitle() {
         m_eCurrentScene = title;
     }
     StartFadeIn();
-    Ports::Dialog::Tell("ゲームを続けることができません。\nもう一度起動してください。",
-                        "The game cannot go on.\nPlease start it again.",
+    Ports::Dialog::Tell(DownloadTexts::startAgain[0], DownloadTexts::startAgain[1],
                         Callback<>(this, [] { World::Current().AskToQuit(); }));
 }
