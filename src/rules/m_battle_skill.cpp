@@ -22,18 +22,15 @@ int MBattleSkill::GetUseMp(SkillLabel skill, const CharacterInfo& chara, int set
     return std::max(cost - MItem::GetMagicParamValueA(chara, EnchantMagicCategoryLabel::ENCHANT_USEMP_DOWN), 1);
 }
 
+const MBattleSkill::FieldHeal* MBattleSkill::FindFieldHeal(SkillLabel skill) {
+    const auto* heal = std::ranges::find(fieldHeals, skill, &FieldHeal::skill);
+    return heal == fieldHeals.end() ? nullptr : heal;
+}
+
 int MBattleSkill::HpAfterHealing(SkillLabel skill, const CharacterInfo& user, const CharacterInfo& target) {
-    const int max = MCharaParam::GetParam(target, CharaParamType::HpMax), now = target.saveParam.hpNow;
-    const int value = MCharaParam::GetSkill_ValA(user, skill);
-    switch (skill) {
-        case SkillLabel::SKILL_003_FIGHTER_FASTAID:
-        case SkillLabel::SKILL_012_ARCHER_HERB:
-            return std::clamp(now + value, 0, max);
-        case SkillLabel::SKILL_051_PRIEST_HEALING:
-        case SkillLabel::SKILL_081_SAGE_AREAHEALING:
-        case SkillLabel::SKILL_082_SAGE_REVIVE:
-            return std::clamp(now + max * value / 100, 0, max);
-        default:
-            return now;
-    }
+    const FieldHeal* heal = FindFieldHeal(skill);
+    if (!heal) return target.saveParam.hpNow;
+    const int max = MCharaParam::GetParam(target, CharaParamType::HpMax),
+              value = MCharaParam::GetSkill_ValA(user, skill);
+    return std::clamp(target.saveParam.hpNow + (heal->isShare ? max * value / 100 : value), 0, max);
 }

@@ -1,16 +1,14 @@
 #include "field/player/field_recovery.h"
 
 #include <algorithm>
-#include <array>
 
-#include "rules/m_battle_skill.h"
 #include "rules/m_chara_param.h"
 
 namespace {
 
-constexpr SkillLabel revive = SkillLabel::SKILL_082_SAGE_REVIVE, areaHeal = SkillLabel::SKILL_081_SAGE_AREAHEALING;
-constexpr std::array<SkillLabel, 4> heals{SkillLabel::SKILL_003_FIGHTER_FASTAID, SkillLabel::SKILL_012_ARCHER_HERB,
-                                          SkillLabel::SKILL_051_PRIEST_HEALING, areaHeal};
+using MBattleSkill::FieldHeal;
+using MBattleSkill::fieldHeals;
+
 constexpr int mostRounds = 10;
 
 int HpMax(const CharacterInfo& member) { return MCharaParam::GetParam(member, CharaParamType::HpMax); }
@@ -43,9 +41,10 @@ FieldRecovery::Members FieldRecovery::Injured() const {
     return injured;
 }
 
-bool FieldRecovery::AnyLivingKnows(std::span<const SkillLabel> skills) const {
+bool FieldRecovery::AnyLivingKnows(bool revives) const {
     return std::ranges::any_of(m_Party, [&](const CharacterInfo& member) {
-        return std::ranges::any_of(skills, [&](SkillLabel skill) { return Knows(member, skill); });
+        return std::ranges::any_of(
+            fieldHeals, [&](const FieldHeal& heal) { return heal.revives == revives && Knows(member, heal.skill); });
     });
 }
 
@@ -53,40 +52,42 @@ FieldRecovery::Casts FieldRecovery::Revives() const {
     Casts casts;
     if (const Members fallen = Fallen(); !fallen.empty())
         for (CharacterInfo& caster : m_Party)
-            if (CanCast(caster, revive))
-                casts.push_back({&caster, revive, fallen.front(),
-                                 Ratio(caster.saveParam.mpNow, MCharaParam::GetParam(caster, CharaParamType::MpMax))});
+            for (const FieldHeal& heal : fieldHeals)
+                if (heal.revives && CanCast(caster, heal.skill))
+                    casts.push_back(
+                        {&caster, heal.skill, fallen.front(),
+                         Ratio(caster.saveParam.mpNow, MCharaParam::GetParam(caster, CharaParamType::MpMax))});
     return casts;
 }
 
 FieldRecovery::Casts FieldRecovery::Heals() const {
     Casts casts;
     for (CharacterInfo& caster : m_Party)
-        for (const SkillLabel skill : heals)
-            if (CanCast(caster, skill)) HealListAdd(casts, skill, caster);
+        for (const FieldHeal& heal : fieldHeals)
+            if (!heal.revives && CanCast(caster, heal.skill)) HealListAdd(casts, heal, caster);
     return casts;
 }
 
-void FieldRecovery::HealListAdd(Casts& casts, SkillLabel skill, CharacterInfo& caster) const {
+void FieldRecovery::HealListAdd(Casts& casts, const FieldHeal& heal, CharacterInfo& caster) const {
     const auto add = [&](CharacterInfo* target, int gain) {
-        const float perMp = Ratio(gain, MBattleSkill::GetUseMp(skill, caster));
-        casts.push_back({&caster, skill, target, perMp * static_cast<float>(caster.saveParam.mpNow)});
+        const float perMp = Ratio(gain, MBattleSkill::GetUseMp(heal.skill, caster));
+        casts.push_back({&caster, heal.skill, target, perMp * static_cast<float>(caster.saveParam.mpNow)});
     };
     const Members injured = Injured();
     int total = 0;
     for (CharacterInfo* target : injured) {
-        const int gain = MBattleSkill::HpAfterHealing(skill, caster, *target) - target->saveParam.hpNow;
+        const int gain = MBattleSkill::HpAfterHealing(heal.skill, caster, *target) - target->saveParam.hpNow;
         total += gain;
-        if (skill != areaHeal) add(target, gain);
+        if (!heal.isForAll) add(target, gain);
     }
-    if (skill == areaHeal && !injured.empty()) add(nullptr, total);
+    if (heal.isForAll && !injured.empty()) add(nullptr, total);
 }
 
 FieldRecovery::Outlook FieldRecovery::Check() const {
     const bool anyFallen = !Fallen().empty(), anyInjured = !Injured().empty();
     if (!anyFallen && !anyInjured) return Outlook::NobodyHurt;
     if (!Revives().empty() || !Heals().empty()) return Outlook::Possible;
-    const bool known = (anyFallen && AnyLivingKnows({&revive, 1})) || (anyInjured && AnyLivingKnows(heals));
+    const bool known = (anyFallen && AnyLivingKnows(true)) || (anyInjured && AnyLivingKnows(false));
     return known ? Outlook::NoMp : Outlook::NoSkill;
 }
 

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "rules/m_battle_skill.h"
 #include "state/character.h"
 
 // Patches the party up with its own skills. Each cast is the best one by a score: revives go to the member with the
@@ -25,10 +26,10 @@ private:
 
     Members Fallen() const;
     Members Injured() const;
-    bool AnyLivingKnows(std::span<const SkillLabel> skills) const;
+    bool AnyLivingKnows(bool revives) const;
     Casts Revives() const;
     Casts Heals() const;
-    void HealListAdd(Casts& casts, SkillLabel skill, CharacterInfo& caster) const;
+    void HealListAdd(Casts& casts, const MBattleSkill::FieldHeal& heal, CharacterInfo& caster) const;
     void Cast(const CharacterHealInfo& cast) const;
 
     std::span<CharacterInfo> m_Party;

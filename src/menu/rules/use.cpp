@@ -86,9 +86,9 @@ bool HasSkillTarget(SkillLabel skill, const CharacterInfo& user) {
 
 Affected UseSkill(SkillLabel skill, CharacterInfo& user, int position) {
     if (!CanUseSkill(skill, user, position)) return {};
-    Affected targets = skill == SkillLabel::SKILL_081_SAGE_AREAHEALING
-                           ? AllWho([&](int other) { return CanUseSkill(skill, user, other); })
-                           : Affected{position};
+    const auto* heal = MBattleSkill::FindFieldHeal(skill);
+    Affected targets = heal && heal->isForAll ? AllWho([&](int other) { return CanUseSkill(skill, user, other); })
+                                              : Affected{position};
     for (const int target : targets)
         Member(target).saveParam.hpNow = MBattleSkill::HpAfterHealing(skill, user, Member(target));
     user.saveParam.mpNow -= MBattleSkill::GetUseMp(skill, user);
