@@ -148,6 +148,29 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
     }
 }
 
+TEST_F(TableCompiler, TellsWrongListsOfRulesWithTheirPlace) {
+    std::filesystem::remove(folder / "tables/rules");
+    for (const auto& [list, from, to, problem] : {
+             std::array<std::string, 4>{"EnemyGroup", ",1,", ",ten,",
+                                        "EnemyGroup.csv:2: error: Level: \"ten\" instead of a whole number"},
+             {"EnemyNature", "EFFECT_BTTLE_016", "EFFECT_16", "EnemyNature.csv:2: error: HitEffect: there is no"},
+             {"EnemyNature", "Senses", "Sense", "EnemyNature.csv:1: error: there is no column \"Senses\""},
+             {"Trophy", "2 4 7 10\n", "2 4 7 10\nx,x,x,x,1\n", "Trophy.csv:0: error: 46 rows instead of 45"},
+         }) {
+        std::filesystem::remove_all(folder / "tables/rules");
+        std::filesystem::copy("content/tables/rules", folder / "tables/rules");
+        const auto file = folder / "tables/rules" / (list + ".csv");
+        std::string text = ReadWhole(file);
+        WriteWhole(file, text.replace(text.find(from), from.size(), to));
+        Pack pack(folder, folder / "out");
+        testing::internal::CaptureStderr();
+        tables.emplace();
+        EXPECT_FALSE(ReadTables(pack, *tables));
+        const std::string told = testing::internal::GetCapturedStderr();
+        EXPECT_NE(told.find(problem), std::string::npos) << told;
+    }
+}
+
 TEST_F(TableCompiler, EventsAskForUpToFourThings) {
     Write("EventList",
           "EventListLabel,When,Done\n"

@@ -37,7 +37,7 @@ int main(int count, char** arguments) {
     CompileArt(pack);
     CompileSounds(pack);
     Tables tables;
-    ReadTables(pack, tables);
+    if (!ReadTables(pack, tables)) return 1;
     const CompiledMaps maps = CompileMaps(pack, tables);
     CompileTemplates(pack, maps.scenes);
     CompileTables(pack, tables, maps.marks);

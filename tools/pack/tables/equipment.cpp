@@ -34,7 +34,9 @@ struct Kind {
     int category, first, count;
 
     std::string Text(std::string_view heading) const { return Cell(list, row, heading); }
-    int Number(std::string_view heading) const { return Numbers(Text(heading)).at(0); }
+    std::vector<int> Numbers(std::string_view heading, std::size_t count) const {
+        return ::Numbers(list, row, heading, count);
+    }
 };
 
 // What pieces of that kind are made of at that point of the way: a line of EquipGrade.csv.
@@ -42,6 +44,8 @@ const Csv::Row& GradeOf(const Kind& kind, const Csv& grades, double way) {
     const auto material = kind.Text("Material");
     const auto isEnd = [&](const Csv::Row& grade) { return Cell(grades, grade, material).empty(); };
     const auto count = std::ranges::find_if(grades.rows, isEnd) - grades.rows.begin();
+    if (count == 0)
+        throw RuleProblem{grades.file, 0, fmt::format("the column \"{}\" must begin with a material", material)};
     return grades.rows[static_cast<std::size_t>(Between(0, static_cast<double>(count - 1), way))];
 }
 
@@ -56,7 +60,7 @@ void NamePiece(db::Equip& piece, const Kind& kind, const Csv& grades, const Csv:
 
 void SetStrength(db::Equip& piece, const Kind& kind, double way) {
     const double power = 12 + 190 * std::pow(way, 1.15);
-    const auto shares = Numbers(kind.Text("Strength"));
+    const auto shares = kind.Numbers("Strength", 10);
     std::array<int, 2>* const columns[] = {&piece.EquipATK, &piece.EquipDEF, &piece.EquipMAT, &piece.EquipMDF,
                                            &piece.EquipHIT, &piece.EquipAVD, &piece.EquipSPD, &piece.EquipLUK};
     for (std::size_t i = 0; i < std::size(columns); ++i)
@@ -67,7 +71,7 @@ void SetStrength(db::Equip& piece, const Kind& kind, double way) {
 
 // Most of what its name says, something to hold it together and what a monster left.
 void SetRecipe(db::Equip& piece, const Kind& kind, PartsLabel material, double way) {
-    const auto counts = Numbers(kind.Text("Parts"));
+    const auto counts = kind.Numbers("Parts", 3);
     const int monster = std::min(leftovers.grades - 1, Between(0, 94, way) + kind.category % 6);
     const auto further = Worked(kind.Text("Material") == "metal" ? woods : metals, way);
     const PartsLabel parts[] = {material, further, static_cast<PartsLabel>(leftovers.first + monster)};
@@ -84,8 +88,8 @@ void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
     piece.ProficiencyCreate = 25;
     piece.ProficiencyBattle = 2;
     if (number + 1 < kind.count) piece.UpgradeEquip[0] = static_cast<EquipLabel>(piece.EquipLabel + 1);
-    if (number == 3) FromText(kind.Text("Opens"), piece.UpgradeEquip[1]);
-    const int skill = kind.Number("FirstSkill"), step = kind.count / 4;
+    if (number == 3) piece.UpgradeEquip[1] = RowIn<EquipLabel>(kind.list, kind.row, "Opens");
+    const int skill = kind.Numbers("FirstSkill", 1)[0], step = kind.count / 4;
     if (skill > 0 && number % step == step - 1 && number / step < 4)
         piece.UpgradeSkill = static_cast<SkillLabel>(skill + number / step);
 }
@@ -95,9 +99,11 @@ void SetNature(db::Equip& piece, const Csv& natures, std::string_view material) 
     const bool isWeapon = piece.EquipCategory <= EquipCategoryLabel::EQUIP_CATEGORY_BOW;
     const auto nature = std::ranges::find(natures.rows, material, [](const Csv::Row& row) { return row.cells[0]; });
     if (nature == natures.rows.end()) return;
-    FromText(Cell(natures, *nature, isWeapon ? "Weapon" : "Armour"), piece.EnchantMagicAbilityUnique);
-    if (isWeapon) return void(FromText(Cell(natures, *nature, "Element"), piece.ElmentType));
-    std::ranges::copy(Numbers(Cell(natures, *nature, "Resist")), piece.Resist.begin());
+    piece.EnchantMagicAbilityUnique = RowIn<RuneLabel>(natures, *nature, isWeapon ? "Weapon" : "Armour");
+    if (!isWeapon)
+        std::ranges::copy(Numbers(natures, *nature, "Resist", piece.Resist.size()), piece.Resist.begin());
+    else if (const auto element = RowIn<ElementTypeLabel>(natures, *nature, "Element"))
+        piece.ElmentType = element;
 }
 
 // It goes up and down from one grade to the next, so that each new recipe changes what sells best.
@@ -119,13 +125,12 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
     piece.Rarity = 1 + number * 10 / kind.count;
     piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
     piece.Demand = {DemandFor(kind.category, number), DemandFor(kind.category, number) + 10};
-    const auto wearers = kind.Text("Wearers");
+    const auto wearers = YesNos(kind.list, kind.row, "Wearers", piece.EquipLimit.size());
     for (std::size_t job = 0; job < piece.EquipLimit.size(); ++job) piece.EquipLimit[job] = wearers[job] == '1';
-    FromText(kind.Text("HitEffect"), piece.HitEffect);
+    piece.HitEffect = RowIn<EffectLabel>(kind.list, kind.row, "HitEffect");
     piece.HitTiming = 0.35f;
     const auto& grade = GradeOf(kind, grades, way);
-    PartsLabel material{};
-    FromText(Cell(grades, grade, kind.Text("Material")), material);
+    const auto material = RowIn<PartsLabel>(grades, grade, kind.Text("Material"));
     NamePiece(piece, kind, grades, grade);
     const bool hasOwnIcon = kind.category >= EquipCategoryLabel::EQUIP_CATEGORY_ACCESSORY;
     piece.IconName = piece.RecipeIconName =
@@ -134,6 +139,15 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
     SetStrength(piece, kind, way);
     SetRecipe(piece, kind, material, way);
     SetMastery(piece, kind, number, way);
+}
+
+void CheckNatures(const Lists& lists) {
+    for (const auto& nature : lists.natures.rows)
+        if (std::ranges::none_of(lists.grades.rows, [&](const Csv::Row& grade) {
+                return std::ranges::count(grade.cells, nature.cells[0]) > 0;
+            }))
+            throw RuleProblem{lists.natures.file, nature.line,
+                              fmt::format("EquipGrade.csv has no material \"{}\"", nature.cells[0])};
 }
 
 void FillBareHands(db::Equip& hands) {
@@ -172,6 +186,7 @@ void PriceEquipment(Tables& tables) {
 void FillEquipment(Pack& pack, Tables& tables) {
     const Csv kinds = RuleList(pack, "EquipKind");
     const Lists lists{RuleList(pack, "EquipGrade"), RuleList(pack, "EquipNature")};
+    CheckNatures(lists);
     FillBareHands(tables.Equip.Use(EquipLabel::EQUIP_NOWEAPON));
     int label = EquipLabel::EQUIP_NOWEAPON + 1, category = 0;
     for (const auto& row : kinds.rows) {
@@ -182,7 +197,7 @@ void FillEquipment(Pack& pack, Tables& tables) {
         for (int number = 0; number < kind.count; ++number)
             FillPiece(tables.Equip.Use(kind.first + number), kind, lists, number);
     }
-    if (label != lastPiece + 1) pack.Error("tables/rules/EquipKind.csv", 0, "the kinds do not cover the table Equip");
+    if (label != lastPiece + 1) throw RuleProblem{kinds.file, 0, "the kinds do not cover the table Equip"};
 }
 
 // Lists sort by these: the places of the names among one another.

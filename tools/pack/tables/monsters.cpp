@@ -110,7 +110,7 @@ void FillEncounters(Pack& pack, Tables& tables) {
         if (!label || !cells || !encounters)
             return pack.Error("tables/rules/EnemyGroup.csv", line.line, "it names something that does not exist");
         const EnemyUnitLabel group = label->at(0);
-        Group(tables.EnemyUnit.Use(group), *cells, Numbers(Cell(groups, line, "Level")).at(0),
+        Group(tables.EnemyUnit.Use(group), *cells, Numbers(groups, line, "Level", 1)[0],
               group % 2 ? BGMLabel::BGM_BATTLE_01 : BGMLabel::BGM_BATTLE_02);
         for (const EnemyEncountLabel encounter : *encounters) AddGroup(tables.EnemyEncount.Edit(encounter), group);
     }

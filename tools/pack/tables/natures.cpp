@@ -20,17 +20,17 @@ using Natures = std::array<Nature, EnemyCategoryLabel::Num>;
 Natures ReadNatures(Pack& pack) {
     Natures natures;
     const Csv list = RuleList(pack, "EnemyNature");
+    ExpectRows(list, EnemyCategoryLabel::Num - 1);
     for (const auto& line : list.rows) {
-        EnemyCategoryLabel category{};
-        FromText(line.cells[0], category);
-        Nature& nature = natures[category];
+        Nature& nature = natures[RowIn<EnemyCategoryLabel>(list, line, "EnemyCategoryLabel")];
         const auto number = [&](std::string_view heading) {
             float value = 0;
-            FromText(Cell(list, line, heading), value);
+            if (!FromText(Cell(list, line, heading), value))
+                throw RuleProblem{list.file, line.line, fmt::format("{} needs a number", heading)};
             return value;
         };
-        FromText(Cell(list, line, "HitEffect"), nature.effect);
-        nature.resist = Numbers(Cell(list, line, "Resist"));
+        nature.effect = RowIn<EffectLabel>(list, line, "HitEffect");
+        nature.resist = Numbers(list, line, "Resist", nature.resist.size());
         nature.pace = number("Pace") / 100;
         nature.senses = number("Senses");
         nature.chase = number("Chase");

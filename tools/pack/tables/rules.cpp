@@ -83,22 +83,49 @@ void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv) {
 Csv RuleList(Pack& pack, std::string_view name) {
     const auto file = fmt::format("tables/rules/{}.csv", name);
     if (auto csv = Csv::Read(pack.content / file)) {
+        csv->file = file;
         RefuseExtraCells(pack, file, *csv);
         return *std::move(csv);
     }
-    pack.Error(file, 0, "cannot be read");
-    return {};
+    throw RuleProblem{file, 0, "cannot be read"};
 }
 
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading) {
+    if (std::ranges::find(list.head, heading) == list.head.end())
+        throw RuleProblem{list.file, 1, fmt::format("there is no column \"{}\"", heading)};
     const auto* cell = list.Cell(row, heading);
     return cell ? *cell : "";
 }
 
 std::vector<int> Numbers(std::string_view words) {
     std::vector<int> numbers;
-    for (const auto word : SplitWords(words)) FromText(word, numbers.emplace_back());
+    for (const auto word : SplitWords(words))
+        if (!FromText(word, numbers.emplace_back())) return {};
     return numbers;
+}
+
+std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count) {
+    auto numbers = Numbers(Cell(list, row, heading));
+    if (numbers.empty() || (count != someNumbers && numbers.size() != count))
+        throw RuleProblem{list.file, row.line,
+                          fmt::format("{}: \"{}\" instead of {}", heading, Cell(list, row, heading),
+                                      count == someNumbers ? "whole numbers"
+                                      : count == 1         ? "a whole number"
+                                                           : fmt::format("{} whole numbers", count))};
+    return numbers;
+}
+
+std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count) {
+    auto text = Cell(list, row, heading);
+    if (text.size() != count || text.find_first_not_of("01") != text.npos)
+        throw RuleProblem{list.file, row.line,
+                          fmt::format("{}: \"{}\" instead of {} times 0 or 1", heading, text, count)};
+    return text;
+}
+
+void ExpectRows(const Csv& list, std::size_t count) {
+    if (list.rows.size() != count)
+        throw RuleProblem{list.file, 0, fmt::format("{} rows instead of {}", list.rows.size(), count)};
 }
 
 int Between(double first, double last, double way) {

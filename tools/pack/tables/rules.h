@@ -32,12 +32,33 @@ void FindSources(Tables& tables);
 // Those that come with every group that the encounter can draw, in the first group's order.
 std::vector<EnemyLabel> MonstersInEachGroup(const Tables& tables, EnemyEncountLabel encounter);
 
-// Reads a list of content/tables/rules; reports an error and returns an empty one if it is missing.
+// Reads a list of content/tables/rules.
 Csv RuleList(Pack& pack, std::string_view name);
 // A comma without quotes around its cell would cut off a text.
 void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);
-std::vector<int> Numbers(std::string_view words);
+std::vector<int> Numbers(std::string_view words);  // empty if one of them is no number
+
+// Thrown where a list cannot be used: nothing could be made of the tables.
+struct RuleProblem {
+    std::string file;
+    int line;
+    std::string text;
+};
+constexpr std::size_t someNumbers = 0;
+std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);
+std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);  // "0110"
+void ExpectRows(const Csv& list, std::size_t count);  // where a row's place says what it is for
+
+// A row of a table, or NONE for "-" and an empty cell.
+template <class Label>
+Label RowIn(const Csv& list, const Csv::Row& row, std::string_view heading) {
+    Label label{};
+    const std::string name = Cell(list, row, heading);
+    if (!name.empty() && name != "-" && !FromText(name, label))
+        throw RuleProblem{list.file, row.line, fmt::format("{}: there is no \"{}\"", heading, name)};
+    return label;
+}
 
 // Labels of one table, with "-" for none; null if one of them is unknown.
 template <class Label>

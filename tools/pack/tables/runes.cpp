@@ -24,8 +24,8 @@ std::string Roman(int number) {
 
 void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number, int count) {
     const double way = count > 1 ? double(number - 1) / (count - 1) : 0;
-    const auto first = Numbers(Cell(kinds, kind, "Strength")), second = Numbers(Cell(kinds, kind, "Second"));
-    const int rank = Numbers(Cell(kinds, kind, "Rank")).at(0);
+    const auto first = Numbers(kinds, kind, "Strength", 2), second = Numbers(kinds, kind, "Second", 2);
+    const int rank = Numbers(kinds, kind, "Rank", 1)[0];
     rune.ValA = Between(first[0], first[1], way);
     rune.ValB = Between(second[0], second[1], way);
     rune.Rare = std::clamp(count > 1 ? 1 + (number - 1) * classes / count : rank, 1, classes);
@@ -42,7 +42,7 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     rune.SellPrice = rune.BuyPrice / 4;
     rune.PriceBonus = rune.BuyPrice / 2;
     rune.DemandBonus = 2 * rune.Rare;
-    const auto parts = Cell(kinds, kind, "Parts");
+    const auto parts = YesNos(kinds, kind, "Parts", rune.EnchantParts.size());
     for (std::size_t i = 0; i < rune.EnchantParts.size(); ++i) rune.EnchantParts[i] = parts[i] == '1';
     rune.FlagLabel = FlagLabel::ShopRank;
     rune.Operation = ComparisonOperationLabel::COMPL_03;
@@ -55,6 +55,8 @@ void LockRunes(Tables& tables) {
     for (int i = 1; i < RuneFlagLabel::Num; ++i) {
         auto& offer = tables.RuneFlag.Use(i);
         FromText(offer.RuneFlagLabel_string, offer.RuneLabel);
+        if (!tables.Rune.IsUsed(offer.RuneLabel))
+            throw RuleProblem{"tables/rules/RuneKind.csv", 0, "no category has " + offer.RuneFlagLabel_string};
         auto& rune = tables.Rune.Use(offer.RuneLabel);
         offer.IconName = rune.IconName;
         offer.RuneFlagName = {rune.RuneName.ja + "の入荷", "In Store: " + rune.RuneName.en.substr(runeOf.size())};
@@ -71,8 +73,7 @@ void FillRunes(Pack& pack, Tables& tables) {
         RuneLabel::ENCHANT_ABSORB_HP_004;  // those of blessings and monsters, never a stone
     const Csv kinds = RuleList(pack, "RuneKind");
     for (const auto& kind : kinds.rows) {
-        EnchantMagicCategoryLabel category{};
-        FromText(kind.cells[0], category);
+        const auto category = RowIn<EnchantMagicCategoryLabel>(kinds, kind, "Category");
         tables.EnchantMagicCategory.Use(category).Duplication = Cell(kinds, kind, "AddsUp") == "1";
         const auto isOfKind = [&](const db::Rune& rune) {
             const std::string_view name = rune.RuneLabel_string;

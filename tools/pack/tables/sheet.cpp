@@ -19,7 +19,8 @@ void AnySheet::MarkUsed(int label, int line) {
 }
 
 void AnySheet::Fail(Pack& pack, int label, std::string_view problem) const {
-    pack.Error(File(), Line(label), fmt::format("{}: {}", m_Labels[static_cast<std::size_t>(label)], problem));
+    pack.Error(File(), std::max(0, Line(label)),
+               fmt::format("{}: {}", m_Labels[static_cast<std::size_t>(label)], problem));
 }
 
 Tables::Tables() = default;

@@ -82,6 +82,7 @@ std::string GoalOf(std::string goal, int step, int value) {
 // "TROPHY_PRESENT_M7SHOP_01_03" is the third reward of TROPHY_TABLE_M7SHOP_01.
 void FillTrophies(Pack& pack, Tables& tables) {
     const Csv trophies = RuleList(pack, "Trophy");
+    ExpectRows(trophies, TrophyTableLabel::Num - 1);
     int reward = 1, label = 0;
     for (const auto& line : trophies.rows) {
         auto& trophy = tables.TrophyTable.Use(++label);
@@ -89,7 +90,9 @@ void FillTrophies(Pack& pack, Tables& tables) {
         trophy.IconName = isOfShop ? "trophy_shop" : "trophy_adventure";
         trophy.TrophyName = {Cell(trophies, line, "ja"), Cell(trophies, line, "en")};
         trophy.TrophyCategory = isOfShop ? 1 : 2;
-        for (const int value : Numbers(Cell(trophies, line, "Steps"))) {
+        for (const int value : Numbers(trophies, line, "Steps", someNumbers)) {
+            if (reward == TrophyPresentLabel::Num)
+                throw RuleProblem{trophies.file, line.line, "there are more steps than rows in TrophyPresent"};
             auto& present = tables.TrophyPresent.Use(reward++);
             const int step = static_cast<int>(trophy.TrophyPresent.size());
             present.TrophyVal = value;

@@ -91,12 +91,18 @@ void ReadSheet(Pack& pack, AnySheet& sheet) {
 
 }  // namespace
 
-void ReadTables(Pack& pack, Tables& tables) {
-    FillByRule(pack, tables);
-    ReadKeyboard(pack, tables);
-    for (auto* sheet : tables.All()) ReadSheet(pack, *sheet);
-    FillFromOthers(pack, tables);
+bool ReadTables(Pack& pack, Tables& tables) {
+    try {
+        FillByRule(pack, tables);
+        ReadKeyboard(pack, tables);
+        for (auto* sheet : tables.All()) ReadSheet(pack, *sheet);
+        FillFromOthers(pack, tables);
+    } catch (const RuleProblem& problem) {
+        pack.Error(problem.file, problem.line, problem.text);
+        return false;
+    }
     NameSprites(pack, tables);
+    return true;
 }
 
 void AddTables(Pack& pack, Tables& tables) {

@@ -5,7 +5,9 @@
 
 // The data tables on their way from content/tables to package "exceldb".
 
-void ReadTables(Pack& pack, Tables& tables);   // what the sheets say, on top of what follows from rules
+// What the sheets say, on top of what follows from rules. Returns false, after reporting why, when the rules' lists are
+// unusable.
+bool ReadTables(Pack& pack, Tables& tables);
 void CheckTables(Pack& pack, Tables& tables);  // everything that the running game relies on and never tests
 void AddTables(Pack& pack, Tables& tables);    // into the package
 
