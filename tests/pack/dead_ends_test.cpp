@@ -6,6 +6,7 @@
 #include "maps/maps.h"
 #include "scripts/scripts.h"
 #include "tables/checks.h"
+#include "tables/columns.h"
 #include "tables/tables.h"
 
 namespace {
@@ -22,6 +23,7 @@ std::string ProblemsAfter(Change change) {
     const std::vector<Script> scripts = CompileScripts(pack, tables, marks);
     change(tables);
     CheckTables(pack, tables);
+    CheckReferences(pack, tables);
     CheckDeadEnds(pack, tables, scripts);
     return testing::internal::GetCapturedStderr();
 }
@@ -46,6 +48,8 @@ TEST(GameContent, IsRefusedWhenOneRowLeadsNowhere) {
              t.EventList.Edit(EventListLabel::EVENT_LIST_203).EndEquipLabel[0] = EquipLabel::EQUIP_MONSTER_001;
          },
          "asks for something that cannot be had"},
+        {[](Tables& t) { t.EventList.Edit(EventListLabel::EVENT_LIST_105).SCPFile = ScpLabel::MainEvent_299; },
+         "SCPFile names MainEvent_299, but Scp has no such row"},
         {[](Tables& t) {
              t.ArenaLeague.Edit(ArenaLeagueLabel::ARENALEAGUE_R10_10).Unit = EnemyUnitLabel::ENEMY_UNIT_001;
          },

@@ -1,6 +1,7 @@
 #include "tables/columns.h"
 
 #include <algorithm>
+#include <array>
 
 #include "schema/schema.h"
 
@@ -36,6 +37,24 @@ void CheckRow(Pack& pack, AnySheet& sheet, int label, const schema::Table& table
     }
 }
 
+void CheckReferences(Pack& pack, Tables& tables, AnySheet& sheet, int label) {
+    constexpr std::array<std::string_view, 2> needNone{"EFFECT_BATTLE_WEAPON", "EQUIP_CATEGORY_MONSTER"};
+    const auto sheets = tables.All();
+    for (const db::Column& column : sheet.All().columns.subspan(2)) {
+        if (column.kind != Kind::Label) continue;
+        const auto names = column.labels();
+        const auto named = std::ranges::find_if(
+            sheets, [&](AnySheet* each) { return each->Cell(0, 0).column.labels().data() == names.data(); });
+        if (named == sheets.end() || (*named)->IsEmpty()) continue;
+        const db::Cell cell(sheet.Row(label), column);
+        for (std::size_t i = 0; i < cell.Count(); ++i)
+            if (const int row = cell.Whole(i); row != 0 && !(*named)->IsUsed(row))
+                if (const auto name = names[static_cast<std::size_t>(row)]; !std::ranges::count(needNone, name))
+                    sheet.Fail(pack, label,
+                               fmt::format("{} names {}, but {} has no such row", column.name, name, (*named)->name));
+    }
+}
+
 }  // namespace
 
 void CheckColumns(Pack& pack, Tables& tables) {
@@ -53,4 +72,16 @@ void CheckColumns(Pack& pack, Tables& tables) {
         for (int label = 1; label < sheet->Count(); ++label)
             if (sheet->IsUsed(label)) CheckRow(pack, *sheet, label, *table);
     }
+}
+
+void CheckReferences(Pack& pack, Tables& tables) {
+    // The game lists these whole.
+    for (const AnySheet* sheet : std::initializer_list<const AnySheet*>{&tables.Job, &tables.God, &tables.Town,
+                                                                        &tables.KeyText, &tables.ManualCategory})
+        for (int label = 1; label < sheet->Count(); ++label)
+            if (!sheet->IsUsed(label))
+                sheet->Fail(pack, label, "it has no row, so a list would show it without a name");
+    for (auto* sheet : tables.All())
+        for (int label = 1; label < sheet->Count(); ++label)
+            if (sheet->IsUsed(label)) CheckReferences(pack, tables, *sheet, label);
 }

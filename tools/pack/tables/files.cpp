@@ -42,6 +42,11 @@ void NameSprites(Pack& pack, Tables& tables) {
 }
 
 void NeedFiles(Pack& pack, Tables& tables) {
+    tables.SceneFile.ForEachUsed([&](const db::SceneFile& scene, int label) {
+        std::string package = scene.SceneName;
+        std::ranges::transform(package, package.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        pack.Need(package + "/" + scene.SceneName, tables.SceneFile.File(), tables.SceneFile.Line(label));
+    });
     ForEachFile(pack, tables, [&](const std::string& name, const std::string& package, AnySheet& sheet, int label) {
         pack.Need(package + "/" + std::string(FileName(name)), sheet.File(), sheet.Line(label));
     });

@@ -6,6 +6,7 @@
 #include "progress/dead_ends.h"
 #include "scripts/scripts.h"
 #include "tables/cells.h"
+#include "tables/columns.h"
 #include "tables/conditions.h"
 #include "tables/equip_trees.h"
 #include "tables/files.h"
@@ -112,6 +113,7 @@ void AddTables(Pack& pack, Tables& tables) {
 void CompileTables(Pack& pack, Tables& tables, const MapMarks& marks) {
     const std::vector<Script> scripts = CompileScripts(pack, tables, marks);
     CheckTables(pack, tables);
+    if (pack.Errors() == 0) CheckReferences(pack, tables);
     if (pack.Errors() == 0) CheckDeadEnds(pack, tables, scripts);  // one refused script would cause hundreds
     NeedFiles(pack, tables);
     AddEquipTrees(pack, tables);

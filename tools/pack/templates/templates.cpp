@@ -120,8 +120,10 @@ public:
             const Template& source = *m_World.templates.Find(name);
             CheckClips(source);
             for (const auto& node : source.nodes)
-                for (const auto& part : node.parts)
+                for (const auto& part : node.parts) {
                     if (part.type->name == TypeName<ObjectPoolManager>()) CheckPools(part.data);
+                    CheckNamedTemplates(part.data);
+                }
         }
         SetSheetSource(nullptr);
         SetSpriteSource(nullptr);
@@ -142,6 +144,15 @@ private:
                 else if (!m_World.templates.Find(name))
                     m_Pack.Error(pools.file, pools.line, pool.name + " names " + name + ", which is no template");
         }
+    }
+
+    // "listChildTemplate" and the like, which their components copy later.
+    void CheckNamedTemplates(const TemplateElement& element) {
+        for (const auto& attribute : element.attributes)
+            if (attribute.name.ends_with("Template") && !m_World.templates.Find(attribute.value))
+                m_Pack.Error(element.file, element.line,
+                             attribute.name + " names " + attribute.value + ", which is no template");
+        for (const auto& child : element.children) CheckNamedTemplates(child);
     }
 
     void CheckClips(const Template& source) {
