@@ -108,6 +108,10 @@ TEST_F(MapCompilerTest, RefusesMistakesWithFileAndLine) {
                                                                                                 << reported;
     }
 
+    tables.EventPoint.Use(EventPointLabel::EVENT_POINT_001).Operation = ComparisonOperationLabel::COMPL_01;
+    EXPECT_NE(Compile(smallMap).find("EVENT_POINT_001: it is on 0 maps instead of one"), std::string::npos);
+    tables.EventPoint.Edit(EventPointLabel::EVENT_POINT_001).Operation = ComparisonOperationLabel::NONE;
+
     tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B09_02).ToMapPointLinkLabel =
         MapPointLinkLabel::POINT_RUINS_B08_01;
     tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B08_01).SceneFileLabel = SceneFileLabel::RUINS_B08;

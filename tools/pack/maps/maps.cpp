@@ -55,6 +55,7 @@ public:
 
     CompiledMaps Compile() {
         const auto files = FilesIn(m_Pack.content / "maps", ".map");
+        const int errors = m_Pack.Errors();
         std::vector<std::string> names;
         for (const fs::path& file : files) names.push_back(file.stem());
         std::map<int, std::vector<MapPtr>> dungeons;
@@ -64,6 +65,7 @@ public:
                 dungeons[PlaceOf(map->source.name).dungeon].push_back(map);
                 regions[map->names.setPackage].push_back(map);
             }
+        if (m_Pack.Errors() == errors) CheckPlaces(dungeons);
         for (const auto& [number, maps] : dungeons) AddDungeon(maps);
         for (const auto& [package, maps] : regions) AddProps(maps);
         for (const fs::path& file : FilesIn(m_Pack.content / "maps/stages", ".stage")) AddStage(file);
@@ -87,6 +89,23 @@ private:
         if (names.setPackage.empty()) names.setPackage = names.package;
         names.chart = fmt::format("dungeon_chart_{}", PlaceOf(source->name).dungeon + 1);
         return std::make_shared<const NamedMap>(NamedMap{std::move(*source), std::move(names)});
+    }
+
+    // What a condition shows must be on one map, or the event that waits there never comes.
+    void CheckPlaces(const std::map<int, std::vector<MapPtr>>& dungeons) const {
+        std::map<std::string, int> places;
+        for (const auto& [number, maps] : dungeons)
+            for (const MapPtr& map : maps)
+                for (const MapThing& thing : map->source.things) ++places[thing.name];
+        const auto check = [&](const auto& sheet) {
+            sheet.ForEachUsed([&](const auto& row, int label) {
+                if (const int count = places[std::string(row.LabelName())]; row.Operation && count != 1)
+                    sheet.Fail(m_Pack, label, fmt::format("it is on {} maps instead of one", count));
+            });
+        };
+        check(m_Tables.EventPoint);
+        check(m_Tables.EventObject);
+        check(m_Tables.Npc);
     }
 
     void Make(const std::string& package, const std::string& recipe, const MapSource& source,

@@ -15,16 +15,31 @@ void CheckOpens(Pack& pack, const Reach& reach, const Sheet<Row>& sheet, bool ma
     });
 }
 
+std::string_view ProblemOf(const Reach& reach, const db::EventList& event, int label) {
+    if (!event.SCPFile) return {};
+    if (!reach.IsTested(label)) return "no place that can be reached tests this event";
+    if (!reach.CanStart(event)) return "it waits for something that never happens";
+    return reach.CanComplete(event) ? "" : "it asks for something that cannot be had";
+}
+
+// A break in the story closes hundreds of rows behind it. Dungeons and events are in its order, so the first ones tell
+// where it is.
+void ReportBreak(Pack& pack, const Reach& reach, const Tables& tables) {
+    pack.Error("scripts", 0, "no script that can be reached leads to the ending. The story stops here:");
+    for (int label = 1; label < DungeonLabel::Num; ++label)
+        if (const db::Dungeon& dungeon = tables.Dungeon[label]; !dungeon.HardFlag && !reach.CanOpen(dungeon)) {
+            tables.Dungeon.Fail(pack, label, "it never opens");
+            break;
+        }
+    for (int label = 1; label < EventListLabel::Num; ++label)
+        if (const auto problem = ProblemOf(reach, tables.EventList[label], label); !problem.empty())
+            return tables.EventList.Fail(pack, label, problem);
+}
+
 void CheckEvents(Pack& pack, const Reach& reach, const Tables& tables) {
     tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
-        const auto fail = [&](std::string_view problem) { tables.EventList.Fail(pack, label, problem); };
-        if (!event.SCPFile) return;
-        if (!reach.IsTested(label))
-            fail("no place that can be reached tests this event");
-        else if (!reach.CanStart(event))
-            fail("it waits for something that never happens");
-        else if (!reach.CanComplete(event))
-            fail("it asks for something that cannot be had");
+        if (const auto problem = ProblemOf(reach, event, label); !problem.empty())
+            tables.EventList.Fail(pack, label, problem);
     });
     tables.EventNote.ForEachUsed([&](const db::EventNote& note, int label) {
         if (!reach.CanHold(note.FlagLabel, ComparisonOperationLabel::COMPL_03, 2))
@@ -48,6 +63,7 @@ void CheckRecipes(Pack& pack, const Reach& reach, const Sheet<Row>& sheet, ITEM_
 
 void CheckDeadEnds(Pack& pack, const Tables& tables, std::span<const Script> scripts) {
     const Reach reach(tables, scripts);
+    if (!reach.CanEnd()) return ReportBreak(pack, reach, tables);
     const auto checkOpens = [&](bool mayStayClosed, const auto&... sheets) {
         (CheckOpens(pack, reach, sheets, mayStayClosed), ...);
     };
@@ -57,7 +73,9 @@ void CheckDeadEnds(Pack& pack, const Tables& tables, std::span<const Script> scr
     for (int rank = ShopRankLabel::RANK_02; rank < ShopRankLabel::Num; ++rank)
         if (!reach.CanReachRank(rank)) tables.ShopRank.Fail(pack, rank, "no shop can reach this rank");
     CheckEvents(pack, reach, tables);
+    for (const Script& script : scripts)
+        if (!reach.IsPlayed(*EnumFromName<ScpLabel>(script.name)))
+            pack.Error(script.file, 1, "no event or place that can be reached plays it");
     CheckRecipes(pack, reach, tables.Parts, ITEM_TYPE::RECIPE_PARTS);
     CheckRecipes(pack, reach, tables.Equip, ITEM_TYPE::RECIPE_EQUIP);
-    if (!reach.CanEnd()) pack.Error("scripts", 0, "no script that can be reached leads to the ending");
 }

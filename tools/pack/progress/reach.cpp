@@ -28,8 +28,6 @@ Reach::Reach(const Tables& tables, std::span<const Script> scripts) : m_Tables(t
     for (const db::Flag& flag : tables.Flag.rows) m_FlagValues.emplace(flag.FlagLabel, flag.Val);
     m_FlagValues.emplace(FlagLabel::ShopRank, ShopRankLabel::RANK_01);
     m_Counters = {FlagLabel::DayCount, FlagLabel::Flag_CharaLv, FlagLabel::Flag_MapMode};
-    for (int event = EventListLabel::EVENT_SYSTEM_01; event <= EventListLabel::EVENT_SYSTEM_11; ++event)
-        m_Tested.insert(event);
     tables.Job.ForEachUsed([&](const db::Job& job, int) {
         if (!CanOpen(job)) return;
         for (const EquipLabel piece : {job.EquipRight, job.EquipLeft, job.EquipHead, job.EquipBody, job.EquipFoot})
@@ -59,11 +57,22 @@ bool Reach::CanOwnAll(const auto& parts) const {
 }
 
 bool Reach::CanStart(const db::EventList& event) const {
+    // Several conditions on one flag must hold for one of its values.
+    return CanStart(event, FlagLabel::NONE, 0) && std::ranges::all_of(event.FlagLabel, [&](FlagLabel flag) {
+               if (std::ranges::count(event.FlagLabel, flag) < 2 || !flag || m_Counters.contains(flag)) return true;
+               return std::any_of(m_FlagValues.lower_bound({flag, INT_MIN}), m_FlagValues.upper_bound({flag, INT_MAX}),
+                                  [&](const auto& known) { return CanStart(event, flag, known.second); });
+           });
+}
+
+bool Reach::CanStart(const db::EventList& event, FlagLabel known, int knownValue) const {
     std::array<bool, 4> conditions{};
     for (std::size_t i = 0; i < conditions.size(); ++i) {
         const auto operation = event.ComparisonOperationLabel[i];
         const int value = event.FlagVal[i];
-        conditions[i] = event.FlagLabel[i]    ? CanHold(event.FlagLabel[i], operation, value)
+        const FlagLabel flag = event.FlagLabel[i];
+        conditions[i] = flag && flag == known ? Rules::Holds(knownValue, operation, value)
+                        : flag                ? CanHold(flag, operation, value)
                         : event.ItemLabel[i]  ? CanCount(ITEM, event.ItemLabel[i], operation, value)
                         : event.PartsLabel[i] ? CanCount(PARTS, event.PartsLabel[i], operation, value)
                         : event.EquipLabel[i] ? CanCount(EQUIP, event.EquipLabel[i], operation, value)
@@ -97,8 +106,11 @@ void Reach::PlayEvents() {
     };
     m_Tables.EventPoint.ForEachUsed(testWhereOpen);
     m_Tables.EventObject.ForEachUsed(testWhereOpen);
-    m_Tables.Town.ForEachUsed([&](const db::Town& town, int) {
-        if (CanOpen(town)) std::ranges::for_each(town.SCPFile, [&](ScpLabel script) { Play(script); });
+    m_Tables.Town.ForEachUsed([&](const db::Town& town, int label) {
+        if (!CanOpen(town)) return;
+        std::ranges::for_each(town.SCPFile, [&](ScpLabel script) { Play(script); });
+        // The square and the houses test one event each on arrival, in their order.
+        if (label <= TownLabel::TOWN_06) Add(m_Tested, EventListLabel::EVENT_SYSTEM_01 + label - TownLabel::TOWN_00);
     });
     m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
         if (event.EventType > 0 || IsTested(event.StackIDLabel)) Add(m_Tested, label);

@@ -26,6 +26,7 @@ public:
     bool CanStart(const db::EventList& event) const;     // its conditions can hold
     bool CanComplete(const db::EventList& quest) const;  // what it asks for can be had
     bool IsTested(int event) const { return m_Tested.contains(event); }
+    bool IsPlayed(ScpLabel script) const { return m_Played.contains(script); }
     bool CanReachRank(int rank) const { return CanHold(FlagLabel::ShopRank, ComparisonOperationLabel::COMPL_01, rank); }
     bool CanEnd() const { return m_CanEnd; }
 
@@ -36,6 +37,7 @@ private:
     }
     void Gain(ITEM_TYPE type, int label);
     bool CanOwnAll(const auto& parts) const;
+    bool CanStart(const db::EventList& event, FlagLabel known, int knownValue) const;
     bool CanCount(ITEM_TYPE type, int label, ComparisonOperationLabel operation, int value) const;
 
     void PlayEvents();
