@@ -211,6 +211,9 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
              Case{"wit TAP", ":1: error: the script can run past its end"},
              Case{"if Temp01 == 1 : scp END", "the script can run past its end"},
              Case{"go X\nscp END", ":1: error: there is no label X"},
+             Case{"wit TAP\nlabel X\nwit TIME 1\ngo X", ":4: error: from here the script never ends"},
+             Case{"scp LSTART\nchara LOAD NPC NPC_06 h\nchara MOV g 1 2 3\nscp END",
+                  ":3: error: there is nobody called g"},
              Case{"itm SUB MONY -5\nscp END", "the amount is negative"},
              Case{"skip\nFlag_001 = 1\nendskip\ntwn LOAD TOWN_TOP\nscp END",
                   ":2: error: a skip would leave out the change of Flag_001"},
@@ -255,6 +258,15 @@ TEST_F(ScriptCompilerTest, ArrivalEventsChangeTheirCondition) {
     event.FlagLabel[0] = FlagLabel::Flag_020;
     EXPECT_NE(Compile("Flag_021 = 1\nscp END").find("starts this at every arrival"), std::string::npos);
     EXPECT_EQ(Compile("Flag_020 = 1\nscp END"), "");
+}
+
+TEST_F(ScriptCompilerTest, QuestsHaveTheEntriesThatTheGuildCalls) {
+    auto& quest = tables.EventList.Use(EventListLabel::EVENT_LIST_001);
+    quest.EventType = 1;
+    quest.SCPFile = ScpLabel::MainEvent_020;
+    EXPECT_NE(
+        Compile("entry QUEST_INIT\nentry QUEST_CANCEL\nentry QUEST_CLER\nscp END").find("needs the entry QUEST_CLEAR"),
+        std::string::npos);
 }
 
 TEST_F(ScriptCompilerTest, SurvivesAnyBytes) {

@@ -19,6 +19,7 @@ public:
             CheckTarget(step);
             CheckAmount(step);
             CheckScene(step);
+            CheckWalkers(step);
             if (step.inSkip) CheckSkipped(step, i);
         }
         CheckQuest();
@@ -47,6 +48,22 @@ private:
         if (isMap ? scene < SceneFileLabel::GRASSLAND_A01
                   : scene < SceneFileLabel::TOWN_TOP || scene >= SceneFileLabel::GRASSLAND_A01)
             Fail(step, fmt::format("{} is no {}", step.arguments[0], isMap ? "map" : "place of the town"));
+    }
+
+    // Whom the command means: the hero, an NPC of a map or one that the script has loaded.
+    void CheckWalkers(const ScriptStep& step) {
+        if (step.kind != Kind::Command || step.Is(eScpFunc::chara, "LOAD")) return;
+        const bool names = step.command->family == eScpFunc::chara || step.Is(eScpFunc::wit, "MOV_CHARA") ||
+                           step.Is(eScpFunc::dsp, "SET_TARGET") || step.Is(eScpFunc::dsp, "MOVE_TARGET") ||
+                           step.Is(eScpFunc::map, "NPC_VIEW");
+        const std::size_t count = !names ? 0 : step.Is(eScpFunc::chara, "DIRECT_CHARA") ? 2 : 1;
+        for (const std::string& name : std::span(step.arguments).first(count)) {
+            const auto loads = [&](const ScriptStep& other) {
+                return other.Is(eScpFunc::chara, "LOAD") && other.arguments[2] == name;
+            };
+            if (name != "Player" && !EnumFromName<NpcLabel>(name) && std::ranges::none_of(m_Script.steps, loads))
+                Fail(step, fmt::format("there is nobody called {}", name));
+        }
     }
 
     // Whoever skips never runs what is before endskip.
@@ -84,6 +101,13 @@ private:
     }
 
     void CheckQuest() {
+        bool isOfQuest = false;
+        m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
+            isOfQuest |= event.EventType > 0 && NameOf(event.SCPFile) == m_Script.name;
+        });
+        for (const std::string_view entry : {"QUEST_INIT", "QUEST_CANCEL", "QUEST_CLEAR"})
+            if (isOfQuest && std::ranges::find(m_Script.sys, entry, &ScpLabelData::name) == m_Script.sys.end())
+                Fail(m_Script.steps.front(), fmt::format("a quest needs the entry {}", entry));
         // The guild has taken the goods by then.
         RefuseWithout("QUEST_CLEAR", eScpFunc::qst, "GET", "QUEST_CLEAR comes here without \"qst GET\"",
                       [](const ScriptStep& step) { return step.Is(ScpCommand::Ends); });
@@ -119,14 +143,17 @@ private:
         return place != EventListLabel::EVENT_SYSTEM_01 && std::ranges::any_of(m_Script.steps, isReturn);
     }
 
-    // What starts by itself would start for ever.
+    // What starts by itself would start for ever. After a battle the next script changes the flag.
     void CheckStartCondition() {
-        m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
-            const bool isArrival = NameOf(event.StackIDLabel).starts_with("EVENT_SYSTEM_");
+        m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
+            const bool isArrival = NameOf(event.StackIDLabel).starts_with("EVENT_SYSTEM_") ||
+                                   std::ranges::any_of(m_Tables.MapPointLink.rows, [&](const db::MapPointLink& link) {
+                                       return link.EventListLabel == label;
+                                   });
             if (!isArrival || NameOf(event.SCPFile) != m_Script.name || ReturnsToHubFrom(event.StackIDLabel)) return;
             for (const FlagLabel flag : event.FlagLabel)
                 for (const auto& step : m_Script.steps)
-                    if (flag != FlagLabel::NONE && step.writes == NameOf(flag)) return;
+                    if (flag && (step.writes == NameOf(flag) || step.Is(eScpFunc::map, "BATTLE"))) return;
             Fail(m_Script.steps.back(), fmt::format("{} starts this at every arrival: it must change a flag of its "
                                                     "condition",
                                                     event.EventListLabel_string));

@@ -123,10 +123,18 @@ std::vector<std::optional<unsigned>> Follow(const Script& script) {
     return states;
 }
 
+bool CanEnd(const Script& script, int from) {
+    const auto ends = [](const ScriptStep& step) { return step.Is(ScpCommand::Ends); };
+    return FindWithout(script, from, {}, "", ends) >= 0;
+}
+
 }  // namespace
 
 void CheckFlow(Pack& pack, const Script& script) {
     const auto states = Follow(script);
+    for (std::size_t i = script.steps.size(); i-- > 0 && !states.back();)
+        if (states[i] && !CanEnd(script, static_cast<int>(i)))
+            return pack.Error(script.file, script.steps[i].line, "from here the script never ends");
     if (states.back())
         pack.Error(script.file, script.steps.empty() ? 1 : script.steps.back().line,
                    "the script can run past its end: close it with \"scp END\"");
