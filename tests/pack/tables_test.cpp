@@ -44,9 +44,9 @@ protected:
 TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
     Write("Item",
           "\xEF\xBB\xBFItemLabel,ItemName ja,ItemName en,ItemInfo ja,ItemInfo "
-          "en,EffectTarget,EffectFunc,WaitTime,When,ActionType\r\n"
+          "en,EffectTarget,EffectFunc,WaitTime,When,BuyPrice,ActionType\r\n"
           "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,- "
-          "EFFECT_BTTLE_007,-1,Town04 >= 2,"
+          "EFFECT_BTTLE_007,-1,Town04 >= 2,20,"
           "ACTION_TYPE_08\r\n"
           ",,,,,,,,,\r\n");
     EXPECT_EQ(Compile(), "");
@@ -109,7 +109,17 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
              Case{"Skill", "SkillLabel,SkillLvMax,SkillHitType\nSKILL_051_PRIEST_HEALING,1,4", "it always misses"},
              Case{"Skill", "SkillLabel,SkillLvMax,ActionType,UseMp\nSKILL_061_WIZARD_FIREBALL,2,ACTION_TYPE_02,0 3",
                   "must cost MP at every level"},
+             Case{"Skill", "SkillLabel,SkillLvMax,SkillUseType\nSKILL_053_PRIEST_BRAVE,1,0",
+                  "it does nothing outside a battle"},
+             Case{"Skill", "SkillLabel,SkillLvMax,ActionType\nSKILL_051_PRIEST_HEALING,1,ACTION_TYPE_03",
+                  "its ActionType helps, but its Target is the other side"},
+             Case{"SkillInfo", "SkillInfoLabel,SkillText ja,SkillText en\nSKILL_INFO_001_01,$ValA$,$ValD$",
+                  "no value belongs to the mark in \"$ValD$\""},
              Case{"Item", "ItemLabel,WaitTime,Motion\nITEM_ANTIDOTE,0 -1 0,10", "a Motion that never ends"},
+             Case{"Item", "ItemLabel,SkillUseType\nITEM_TOME_HP,0", "tomes work in the menu only"},
+             Case{"Item", "ItemLabel,BuyPrice,SellPrice\nITEM_ANTIDOTE,20,21", "SellPrice must be below BuyPrice"},
+             Case{"Book", "BookLabel,Price\nBOOK_001,400", "it teaches nothing"},
+             Case{"Arena", "ArenaLabel,ArenaLeagueLabel\nARENA_02,ARENALEAGUE_R2_05", "not in an earlier arena"},
              Case{"Enemy", "EnemyLabel,Skill,NormalLv,HardLv\nENEMY_012,SKILL_224_ENEMY_PICKPOCKET,0,0",
                   "without a weight in AIType[5]"},
              Case{"Equip", "EquipLabel,ProficiencyMax\nEQUIP_KNIFE_03,0", "it is mastered from the start"},
@@ -132,6 +142,10 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
                   "EventListLabel,EventType,Done,SCPFile,RewardMoney,RewardItem,RewardRune\n"
                   "EVENT_LIST_201,1,ENEMY_001 >= 3,MainEvent_201,10,ITEM_ANTIDOTE,ENCHANT_HP_UP_001",
                   "EVENT_LIST_201: there is room for two rewards"},
+             Case{"EventList", "EventListLabel,EventType,Done,SCPFile\nEVENT_LIST_201,1,PARTS_001 >= 500,MainEvent_201",
+                  "it must ask for \">= 1\" to \">= 99\""},
+             Case{"EventList", "EventListLabel,RewardItem\nEVENT_LIST_001,ITEM_ANTIDOTE",
+                  "a reward and its number do not go together"},
              Case{"EnemyUnit", "EnemyUnitLabel,SetPar\nENEMY_UNIT_001,50 50 50 50 50", "nobody comes for sure"},
              Case{"EnemyPoint", "EnemyPointLabel,FieldTemplatePath\nENEMY_GRASSLAND_A01_01,enemy_050_figure",
                   "\"enemy_050_figure\" is not in every group of ENCOUNT_001"},

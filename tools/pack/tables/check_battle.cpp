@@ -4,6 +4,8 @@
 
 #include "battle/rules/effects/steps.h"
 #include "battle/rules/skill_rules.h"
+#include "rules/item_kinds.h"
+#include "rules/m_battle_skill.h"
 #include "tables/checks.h"
 #include "tables/rules.h"
 
@@ -21,6 +23,12 @@ bool IsAttack(const db::Skill& skill) {
 template <class Row>
 void CheckAction(const Row& action, const auto& fail) {
     constexpr int down = 4, win = 10;
+    const auto is = [&](std::initializer_list<int> types) { return IsOneOf(action.ActionType, types); };
+    using enum ActionTypeLabel;
+    if (is({ACTION_TYPE_01, ACTION_TYPE_02, ACTION_TYPE_06}) && action.Target != 0)
+        fail("its ActionType harms, but its Target is the own side");
+    if (is({ACTION_TYPE_03, ACTION_TYPE_04, ACTION_TYPE_05}) && action.Target == 0)
+        fail("its ActionType helps, but its Target is the other side");
     if (action.Range == RangeLabel::NONE) fail("without a Range it can never be aimed");
     if (action.DamageTime[1] < 0 && action.DamageTime[2] < 0) fail("DamageTime never applies the result");
     if (action.DamageTime[1] >= 0 && action.DamageTime[2] >= 0) fail("DamageTime applies the result twice");
@@ -33,7 +41,12 @@ void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
     const auto fail = [&](std::string_view problem) { tables.Skill.Fail(pack, label, problem); };
     CheckAction(skill, fail);
 
-    constexpr int noChoice = 4;
+    constexpr int noChoice = 4, battleOnly = 1, nowhere = 3;
+    const bool isOfParty = label < SKILL_181_ENEMY_FLAP;
+    if (isOfParty && skill.SkillUseType != battleOnly &&
+        (skill.SkillUseType == nowhere || !MBattleSkill::FindFieldHeal(skill.SkillLabel)))
+        fail("it does nothing outside a battle: SkillUseType must be 1");
+    if (isOfParty && std::ranges::count(skill.UseLimit, true) == 0) fail("no weapon allows it");
     if ((skill.Target == noChoice) != (MBattleSkill::IsSummon(skill.SkillLabel) || label == SKILL_097_THIEF_ESCAPE))
         fail("Target is 4 for summons and the escape, and for nothing else");
     if (IsOneOf(label, {SKILL_091_THIEF_STEAL, SKILL_101_TAMER_LIBRARY}) && skill.Range != RangeLabel::RANGE_01)
@@ -76,6 +89,8 @@ void CheckItem(Pack& pack, Tables& tables, const db::Item& item, int label) {
     if (item.ItemCategory != usable || item.ActionType == ActionTypeLabel::ACTION_TYPE_08) return;
     const auto fail = [&](std::string_view problem) { tables.Item.Fail(pack, label, problem); };
     CheckAction(item, fail);
+    if (Rules::IsTome(item.ItemLabel) != (item.SkillUseType == menuOnly))
+        fail("tomes work in the menu only (SkillUseType 2), and nothing else does");
     if (item.SkillUseType < menuOnly && !IsOneOf(item.SkillHitType, {0, 2, 3, 4, 6}))
         fail("with that SkillHitType it always misses");
 }
@@ -84,6 +99,16 @@ const db::List<int>& ValuesOf(const db::Skill& skill, BattleRules::SkillValue va
     return value == BattleRules::SkillValue::A   ? skill.ValA
            : value == BattleRules::SkillValue::B ? skill.ValB
                                                  : skill.ValC;
+}
+
+// UIInfoSkill fills these marks in.
+void CheckDescription(Pack& pack, Tables& tables, const db::SkillInfo& info, int label) {
+    for (std::string text : {info.SkillText.ja, info.SkillText.en}) {
+        for (const std::string_view mark : {"[ValA]", "[ValB]", "[ValC]", "$ValA$", "$ValB$", "$ValC$"})
+            for (auto at = text.find(mark); at != text.npos; at = text.find(mark)) text.erase(at, mark.size());
+        if (text.find_first_of("$[]") != text.npos)
+            return tables.SkillInfo.Fail(pack, label, fmt::format("no value belongs to the mark in \"{}\"", text));
+    }
 }
 
 void CheckReductions(Pack& pack, Tables& tables) {
@@ -117,6 +142,12 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
     for (const auto piece : monster.DropEquip)
         if (piece != EquipLabel::NONE && tables.Equip[piece].BookID == 0) fail("a drop that nobody can own");
     if (!monster.EncountMap) fail("no map has it, so its page would name no habitat");
+    for (std::size_t i = 0; i < monster.DropPar.size(); ++i)
+        if (monster.DropPar[i] == 0 ||
+            !(monster.DropParts[i] || monster.DropItem[i] || monster.DropEquip[i] || monster.DropRune[i]))
+            fail(fmt::format("its page could never be filled: drop {} needs goods and a chance in DropPar", i + 1));
+    if ((monster.StealDifficulty > 0) != (monster.StealParts || monster.StealItem || monster.StealRune))
+        fail("something to steal and StealDifficulty do not go together");
 }
 
 // Whoever walks towards a monster expects to fight it.
@@ -135,6 +166,9 @@ void CheckGroup(Pack& pack, Tables& tables, const db::EnemyUnit& group, int labe
     if (cells == 0 || cells > 9) return tables.EnemyUnit.Fail(pack, label, "a group has one to nine monsters");
     if (group.NormalLv.size() < cells || group.HardLv.size() < cells || group.SetPar.size() < cells)
         return tables.EnemyUnit.Fail(pack, label, "every monster needs NormalLv, HardLv and SetPar");
+    for (int i = 0; i < static_cast<int>(cells); ++i)
+        if (group.Enemy[i] && std::min(group.NormalLv[i], group.HardLv[i]) < 1)
+            return tables.EnemyUnit.Fail(pack, label, "at level 0 a monster has fallen before the battle");
     for (int i = 0; i < static_cast<int>(cells); ++i)
         if (group.Enemy[i] != EnemyLabel::NONE && group.SetPar[i] == 100) return;
     tables.EnemyUnit.Fail(pack, label, "nobody comes for sure: the battle could begin without an enemy");
@@ -160,12 +194,18 @@ void CheckEncounters(Pack& pack, Tables& tables) {
 
 void CheckBattle(Pack& pack, Tables& tables) {
     tables.Skill.ForEachUsed([&](const db::Skill& row, int label) { CheckSkill(pack, tables, row, label); });
+    tables.SkillInfo.ForEachUsed(
+        [&](const db::SkillInfo& row, int label) { CheckDescription(pack, tables, row, label); });
     CheckReductions(pack, tables);
     CheckEncounters(pack, tables);
     tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckItem(pack, tables, row, label); });
     tables.Enemy.ForEachUsed([&](const db::Enemy& row, int label) { CheckMonster(pack, tables, row, label); });
     tables.EnemyUnit.ForEachUsed([&](const db::EnemyUnit& row, int label) { CheckGroup(pack, tables, row, label); });
     tables.EnemyPoint.ForEachUsed([&](const db::EnemyPoint& row, int label) { CheckPoint(pack, tables, row, label); });
+    tables.Arena.ForEachUsed([&](const db::Arena& row, int label) {
+        if (row.ArenaLeagueLabel && tables.ArenaLeague[row.ArenaLeagueLabel].ArenaLabel >= label)
+            tables.Arena.Fail(pack, label, "it waits for a match that is not in an earlier arena");
+    });
     tables.EnemyEncount.ForEachUsed([&](const db::EnemyEncount& row, int label) {
         if (row.Unit.empty() || row.Unit.size() != row.Par.size())
             tables.EnemyEncount.Fail(pack, label, "every group needs a weight, and there must be one");

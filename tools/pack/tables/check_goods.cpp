@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 #include <map>
 
 #include "tables/checks.h"
@@ -15,6 +16,22 @@ void CheckNumbers(Pack& pack, Sheet<Row>& sheet, int Row::*number, std::string_v
             sheet.Fail(pack, label,
                        fmt::format("{} {} is that of {} too", name, row.*number, sheet[place->second].LabelName()));
     });
+}
+
+// A row that its condition offers must have a price, and nobody may live on buying and selling.
+template <class Row>
+void CheckPrices(Pack& pack, Sheet<Row>& sheet) {
+    sheet.ForEachUsed([&](const Row& row, int label) {
+        if (row.BuyPrice == 0 && row.Operation) sheet.Fail(pack, label, "no shop offers it without a BuyPrice");
+        if (row.BuyPrice > 0 && row.SellPrice >= row.BuyPrice)
+            sheet.Fail(pack, label, "SellPrice must be below BuyPrice, or trading makes money without end");
+    });
+}
+
+void CheckBook(Pack& pack, Tables& tables, const db::Book& book, int label) {
+    if (book.Price == 0 && book.Operation) tables.Book.Fail(pack, label, "no shop offers it without a Price");
+    const auto teaches = [](const auto& recipes) { return std::ranges::any_of(recipes, std::identity()); };
+    if (!teaches(book.Equip) && !teaches(book.Parts)) tables.Book.Fail(pack, label, "it teaches nothing");
 }
 
 void CheckRecipe(Pack& pack, AnySheet& sheet, int label, const auto& parts, const auto& counts) {
@@ -104,6 +121,9 @@ void CheckGoods(Pack& pack, Tables& tables) {
     CheckNumbers(pack, tables.Equip, &db::Equip::BookID, "BookID");
     CheckNumbers(pack, tables.Parts, &db::Parts::ListID, "ListID");
     CheckNumbers(pack, tables.Rune, &db::Rune::BookID, "BookID");
+    CheckPrices(pack, tables.Item);
+    CheckPrices(pack, tables.Parts);
+    tables.Book.ForEachUsed([&](const db::Book& row, int label) { CheckBook(pack, tables, row, label); });
     CheckMenu(pack, tables);
     tables.BillingShop.ForEachUsed([&](const db::BillingShop& row, int label) {
         if (row.OnceTimeOnly && row.FlagLabel == FlagLabel::NONE)

@@ -4,6 +4,7 @@
 
 #include "scripts/messages.h"
 #include "tables/checks.h"
+#include "tables/world.h"
 
 namespace {
 
@@ -26,7 +27,33 @@ void CheckAlternatives(Pack& pack, Tables& tables) {
     });
 }
 
+// The guild shows and pays them.
+void CheckRewards(Pack& pack, Tables& tables, const db::EventList& quest, int label) {
+    const auto fail = [&](std::string_view problem) { tables.EventList.Fail(pack, label, problem); };
+    if ((quest.RewardItem != 0) != (quest.RewardItemNum > 0) ||
+        (quest.RewardParts != 0) != (quest.RewardMaterialNum > 0) ||
+        (quest.RewardRune != 0) != (quest.RewardRuneNum > 0))
+        fail("a reward and its number do not go together");
+    if (quest.EventType == 0 && (quest.RewardMoney > 0 || quest.RewardItem || quest.RewardParts || quest.RewardRune))
+        fail("only quests pay what the row says: let the script give it");
+}
+
+// More than that nobody can carry, and no more kills are counted.
+void CheckGoal(Pack& pack, Tables& tables, const db::EventList& quest, int label) {
+    constexpr int most = 99;
+    for (std::size_t i = 0; i < quest.EndFlagVal.size(); ++i) {
+        const bool counts =
+            quest.EndItemLabel[i] || quest.EndPartsLabel[i] || quest.EndEquipLabel[i] || quest.EndEnemyLabel[i];
+        const int value = quest.EndFlagVal[i];
+        if (counts &&
+            (quest.EndComparisonOperationLabel[i] != ComparisonOperationLabel::COMPL_03 || value < 1 || value > most))
+            tables.EventList.Fail(pack, label, fmt::format("it must ask for \">= 1\" to \">= {}\"", most));
+    }
+}
+
 void CheckQuest(Pack& pack, Tables& tables, const db::EventList& quest, int label) {
+    CheckRewards(pack, tables, quest, label);
+    CheckGoal(pack, tables, quest, label);
     if (quest.EventType == 0) return;
     if (quest.SCPFile == ScpLabel::NONE) tables.EventList.Fail(pack, label, "only its script can accept a quest");
     const int rewards =
@@ -56,8 +83,12 @@ void CheckMessages(Pack& pack, Tables& tables) {
 void CheckDungeon(Pack& pack, Tables& tables, const db::Dungeon& dungeon, int label) {
     if (dungeon.HardFlag != (label % 2 == 0))
         tables.Dungeon.Fail(pack, label, "normal and hard ways take turns, the normal one first");
-    if (tables.MapPointLink[dungeon.MapPointLinkLabel].SceneFileLabel < SceneFileLabel::GRASSLAND_A01)
-        tables.Dungeon.Fail(pack, label, "its entry leads to no map");
+    const db::MapPointLink& entry = tables.MapPointLink[dungeon.MapPointLinkLabel];
+    if (entry.SceneFileLabel < SceneFileLabel::GRASSLAND_A01)
+        return tables.Dungeon.Fail(pack, label, "its entry leads to no map");
+    if (DungeonOf(PlaceOf(tables.SceneFile[entry.SceneFileLabel].LabelName())) != label - dungeon.HardFlag ||
+        entry.ToMapPointLinkLabel != MapPointLinkLabel::TOWN_TOP)
+        tables.Dungeon.Fail(pack, label, "its entry is not the first point of its own first map");
 }
 
 void CheckPlaces(Pack& pack, Tables& tables) {
