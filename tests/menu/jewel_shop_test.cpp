@@ -1,3 +1,4 @@
+#include "core/common/system_define.h"
 #include "core/game/global_static_param.h"
 #include "core/publisher/vorna_billing.h"
 #include "menu/rules/jewel_offers.h"
@@ -63,6 +64,11 @@ TEST_F(JewelShopTest, APackArrivesHoweverLongTheChoiceTook) {
     EnterShop(0);
     ExpectGoodLayout();
     Choose("Command1");
+    EXPECT_TRUE(Shows("cannot be bought"));
+    ExpectGoodLayout();
+    ChooseText("OK");
+    SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);
+    Choose("Command1");
     EXPECT_TRUE(Shows("Nothing is bought"));
     ExpectGoodLayout();
     Frames(30 * 60);
@@ -100,7 +106,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
         Settle();
         GlobalStaticParam::LoadOption();
         EXPECT_EQ(MItem::GetInfo(card).have, cards);
-        EXPECT_EQ(Game().jewel, 4);
+        EXPECT_EQ(Game().jewel, 31);
         EXPECT_NE(ListOffers(ITEM_TYPE::RUNE)[0], rune);
     }
 }

@@ -36,7 +36,7 @@ inline constexpr std::string_view allDeeds[]{
     "read the quest log", "read the encyclopedia", "read the notes", "claim a trophy", "claim all trophies",
     "read the manual", "accept the terms",
     "change an option", "move the stick", "switch the language", "keep options over a restart",
-    "save", "load in the menu", "return to the title", "buy with jewels", "take a pack of jewels", "unlock a rune",
+    "save", "load in the menu", "return to the title", "buy with jewels", "unlock a rune",
 };
 // clang-format on
 

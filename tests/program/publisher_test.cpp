@@ -1,3 +1,4 @@
+#include "core/common/system_define.h"
 #include "core/game/game_system.h"
 #include "core/publisher/vorna_billing.h"
 #include "rig/game_test.h"
@@ -6,6 +7,7 @@ TEST_F(GameTest, APackIsGrantedOnceItsWindowIsAnswered) {
     Start({});
     int pageLeft = 0;
     GameSystem::I()->SetEscapeCallback({GameSystem::I(), [&] { ++pageLeft; }});
+    SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);  // packs are given away
     const auto Buy = [&] {
         Vorna_Billing::I()->RequestBilling();
         Frames(2);

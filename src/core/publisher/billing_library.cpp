@@ -4,6 +4,7 @@
 #include <charconv>
 #include <fmt/format.h>
 
+#include "core/common/system_define.h"
 #include "core/publisher/publisher_window.h"
 #include "engine/base/storage/preferences.h"
 #include "engine/base/text/log.h"
@@ -31,6 +32,11 @@ int PointsOf(std::string_view id) {
 }  // namespace
 
 void VornaBilling::requestBilling(std::span<const std::string_view> productIds) {
+    if (!SystemDefine::I().GetSystemDefineData("DEBUG_MODE"))
+        return PublisherWindow::Open("ジュエルは買えません。戦いに10回勝つか、\n店を4日開くたびに、1個手に入ります。",
+                                     "Jewels cannot be bought. You earn one for "
+                                     "every ten battles won and every four business days.",
+                                     {{"OK", "OK"}}, Callback<int>(this, [this](int) { onStoreClosed(); }));
     std::vector<PublisherWindow::Choice> choices;
     std::vector<int> points;
     for (const std::string_view id : productIds) {
@@ -39,15 +45,13 @@ void VornaBilling::requestBilling(std::span<const std::string_view> productIds) 
                            getPoint() + points.back() <= m_MaxPoint});
     }
     choices.push_back({"やめる", "Cancel"});
-    PublisherWindow::Open(
-        fmt::format("購入は行われません。この端末では、ジュエルは無料です。\n{}個まで持てます。", m_MaxPoint),
-        fmt::format("Nothing is bought here: on this device jewels are free.\n"
-                    "You can hold up to {}.",
-                    m_MaxPoint),
-        choices, Callback<int>(this, [this, points](int choice) {
-            if (choice < static_cast<int>(points.size())) appendPoint(points[static_cast<std::size_t>(choice)]);
-            onStoreClosed();
-        }));
+    PublisherWindow::Open(fmt::format("購入は行われません。\n{}個まで持てます。", m_MaxPoint),
+                          fmt::format("Nothing is bought here.\nYou can hold up to {}.", m_MaxPoint), choices,
+                          Callback<int>(this, [this, points](int choice) {
+                              if (choice < static_cast<int>(points.size()))
+                                  appendPoint(points[static_cast<std::size_t>(choice)]);
+                              onStoreClosed();
+                          }));
 }
 
 void VornaBilling::requestRestore() {

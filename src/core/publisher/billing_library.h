@@ -7,7 +7,7 @@
 #include "engine/base/objects/life.h"
 
 // Stands in for the publisher's billing library, which this machine lacks: the same calls, the balance under a key of
-// its own in the preferences store, and a shop that takes no money.
+// its own in the preferences store, and a shop that sells nothing. In debug builds it gives the packs away.
 class VornaBilling : public Living {
 public:
     void setMaxPoint(int points) { m_MaxPoint = points; }  // packs that would lead beyond it are not sold

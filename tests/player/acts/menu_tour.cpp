@@ -203,13 +203,8 @@ void BuySkipCard(Session& session) {
 }
 
 void UnlockRune(Session& session) {
-    const int jewels = Game().jewel;
     MenuVisit menu(session);
     EnterJewelShop(session, menu);
-    session.Press("Command1");
-    session.Press("Choice1");
-    session.Confirm("take a pack of jewels", Game().jewel > jewels);
-
     const BillingShopLabel offer = MenuRules::ListOffers(ITEM_TYPE::RUNE).at(0);
     session.Press("Command0");
     session.Press("Offers/Tab1");

@@ -7,6 +7,6 @@ class Session;
 void TourMenu(Session& session);
 void CheckKeptOptions(Session& session);  // after a restart: what the tour has set
 void BuySkipCard(Session& session);
-void UnlockRune(Session& session);  // with a pack of jewels
+void UnlockRune(Session& session);
 void LoadInMenu(Session& session, int slot);
 void ReturnToTitle(Session& session);

@@ -128,5 +128,7 @@ void CheckGoods(Pack& pack, Tables& tables) {
     tables.BillingShop.ForEachUsed([&](const db::BillingShop& row, int label) {
         if (row.OnceTimeOnly && row.FlagLabel == FlagLabel::NONE)
             tables.BillingShop.Fail(pack, label, "an offer for once needs a flag of its own");
+        if (row.EnumType == 0 && tables.Item[row.BillingID].SellPrice > 0)
+            tables.Item.Fail(pack, row.BillingID, "the store would turn jewels into gold");
     });
 }

@@ -36,7 +36,7 @@ void FillJewelShop(Tables& tables) {
         const bool isRune = i >= firstRune, isUpgrade = i <= upgrades;
         offer.EnumType = isRune ? 3 : 0;
         offer.BillingID = isRune ? i - firstRune + 1 : goods[i - 1].item;
-        offer.Jewel = isRune ? 30 : goods[i - 1].jewels;
+        offer.Jewel = isRune ? 3 : goods[i - 1].jewels;
         offer.OnceTimeOnly = isUpgrade;
         const auto flag = isUpgrade ? static_cast<FlagLabel>(FlagLabel::Billing_Turuhashi + i - 1) : FlagLabel::NONE;
         SetCondition(offer, flag, ComparisonOperationLabel::COMPL_01, 0);
