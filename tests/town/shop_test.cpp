@@ -101,6 +101,14 @@ TEST_F(ItemShop, ABookPlaysItsEventAndShowsWhatAMaterialIsFor) {
     EXPECT_TRUE(Says(Label::SCENE_TITLE_ITEMSHOP));
 }
 
+TEST_F(ItemShop, ALookAtTheLastRuneCompletesItsTrophy) {
+    std::ranges::fill(Game().wikiRuneList, 2);
+    Game().wikiRuneList[FirstOnSale(ITEM_TYPE::RUNE).rune] = 0;
+    Visit("Town_04", 0);
+    Choose("Goods/Tab3");
+    EXPECT_EQ(Game().trophyParam[TrophyTableLabel::TROPHY_TABLE_M7ADV_12], 100);
+}
+
 TEST_F(ItemShop, EveryBookFitsItsPanel) {
     Rules::ForEachLabel<BookLabel>([](BookLabel label) {
         const db::Book& book = Rules::Row(label);

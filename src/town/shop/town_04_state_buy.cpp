@@ -4,6 +4,7 @@
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_func.h"
+#include "rules/m_trophy.h"
 #include "script/scp_controller.h"
 #include "tables/Book.h"
 #include "town/shop/town_04_controller.h"
@@ -86,6 +87,7 @@ void Town_04_State_Buy::BindRow(const CatalogList::RowView& row) {
 int Town_04_State_Buy::SelectRow(int index) {
     const ShopInfo& row = m_ShopList[index];
     MBook::UpdateNew(row);
+    MTrophy::RuneTrophyUpdate();  // a look is enough to know a rune
     EnableRecipeButton(row.parts);
     if (!row.book) return m_Details.Show(m_Goods.Window(), ItemListInfo{row.item, row.equip, row.parts, row.rune});
     m_InfoBook->Initialize(row.book);
