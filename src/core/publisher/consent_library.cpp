@@ -13,7 +13,7 @@ void ConsentActivity::showchoiceDialogView() {
         "本作は現状のまま提供され、保証はありません。\nセーブと設定はこの端末だけに残ります。\n"
         "絵・音楽・フォントには、クレジットにある\n各作者のライセンスが適用されます。\n\n"
         "利用規約に同意しますか？",
-        "This game is provided as it is, without warranty. Saved games and options stay on this "
+        "This game is provided as is, without warranty. Saved games and options stay on this "
         "device. The pictures, music and fonts are under the licences of their authors, who are "
         "named in the credits.\n\nDo you accept the terms of use?",
         {{"同意する", "Accept"}, {"同意しない", "Decline"}}, Callback<int>(GameSystem::I(), remember));
