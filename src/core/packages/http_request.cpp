@@ -76,6 +76,7 @@ void HttpRequest::Begin(const std::string& url) {
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_FAILONERROR, 1L);
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // or its end would wait for a name server that does not answer
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
     set(CURLOPT_BUFFERSIZE, 512L * 1024);  // it is served once a frame
     set(CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);

@@ -5,7 +5,9 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <fcntl.h>
+#include <future>
 #include <unistd.h>
 #include <utility>
 
@@ -41,12 +43,22 @@ void DropPlayedBuffers(unsigned source) {
     }
 }
 
+// A sound server that does not answer would hold the start up for a minute. The game goes on without it then.
+ALCdevice* OpenDeviceInTime() {
+    std::packaged_task<ALCdevice*()> task([] { return alcOpenDevice(nullptr); });
+    auto device = task.get_future();
+    std::thread(std::move(task)).detach();
+    if (device.wait_for(std::chrono::seconds(5)) == std::future_status::ready) return device.get();
+    on_exit([](int status, void*) { _exit(status); }, nullptr);  // the thread may still be in the library
+    return nullptr;
+}
+
 // Each sound system that is tried in vain prints several lines of its own to the standard error stream.
 ALCdevice* OpenDeviceQuietly() {
     const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY);
     const bool canMute = errors >= 0 && nowhere >= 0;
     if (canMute) dup2(nowhere, STDERR_FILENO);
-    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCdevice* device = OpenDeviceInTime();
     if (canMute) dup2(errors, STDERR_FILENO);
     close(errors);
     close(nowhere);
