@@ -27,7 +27,7 @@ constexpr DirectionKey directionKeys[] = {
 }  // namespace
 
 InputDevices::~InputDevices() {
-    if (m_Pad) SDL_GameControllerClose(m_Pad);
+    for (auto* pad : m_Pads) SDL_GameControllerClose(pad);
 }
 
 void InputDevices::Handle(const SDL_Event& event, Input& input) {
@@ -118,9 +118,11 @@ void InputDevices::OnKey(const SDL_Event& event, Input& input) {
 
 void InputDevices::OnPad(const SDL_Event& event, Input& input) {
     if (event.type == SDL_CONTROLLERDEVICEADDED) {
-        if (!m_Pad) m_Pad = SDL_GameControllerOpen(event.cdevice.which);
+        if (auto* pad = SDL_GameControllerOpen(event.cdevice.which)) m_Pads.push_back(pad);
     } else if (event.type == SDL_CONTROLLERDEVICEREMOVED) {
-        if (m_Pad && !SDL_GameControllerGetAttached(m_Pad)) SDL_GameControllerClose(std::exchange(m_Pad, nullptr));
+        const auto gone = std::ranges::partition(m_Pads, &SDL_GameControllerGetAttached);
+        for (auto* pad : gone) SDL_GameControllerClose(pad);
+        m_Pads.erase(gone.begin(), gone.end());
         m_PadStick = {0, 0};
     } else if (event.type == SDL_CONTROLLERBUTTONDOWN) {
         if (event.cbutton.button == SDL_CONTROLLER_BUTTON_B) input.PressBack();

@@ -31,5 +31,5 @@ private:
     std::vector<std::int64_t> m_Fingers;
     std::uint8_t m_Keys = 0;  // held direction keys, a bit each
     glm::vec2 m_PadStick{0};
-    _SDL_GameController* m_Pad = nullptr;
+    std::vector<_SDL_GameController*> m_Pads;  // only open ones send events
 };
