@@ -52,7 +52,7 @@ struct Window::Parts {
     std::optional<Target> smallPicture;
     float pictureScale = 1;
     bool keepsPicture = false;  // what the window shows stays in its buffer, and parts of it can be drawn again
-    bool isInvisible = false, isPaused = false;
+    bool isInvisible = false, isPaused = false, wasMaximised = false;
     bool isNew = false;  // drawn, and not yet presented
 
     void FitSize() {
@@ -79,9 +79,12 @@ struct Window::Parts {
         SDL_SetWindowPosition(window, room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
     }
 
-    void ToggleFullScreen() const {
-        const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    void ToggleFullScreen() {
+        const Uint32 state = SDL_GetWindowFlags(window);
+        const bool isFull = state & SDL_WINDOW_FULLSCREEN;
         SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+        if (isFull && wasMaximised) SDL_MaximizeWindow(window);
+        wasMaximised = state & SDL_WINDOW_MAXIMIZED;
     }
 
     void SetPaused(bool paused) {
