@@ -15,6 +15,23 @@ struct Witness : Component {
     void OnDestroy() override { g_Log += "destroy:" + Who(); }
 };
 
+// A part that finds at its start that it has nothing to do.
+struct Retiring : Witness {
+    void Start() override {
+        Witness::Start();
+        SetEnabled(false);
+    }
+    void FixedUpdate() override { g_Log += "step:" + Who(); }
+};
+
+// Made in the middle of a frame.
+struct Maker : Component {
+    void FixedUpdate() override {
+        if (!std::exchange(made, true)) World::Current().Create("late").AddComponent<Retiring>();
+    }
+    bool made = false;
+};
+
 class ObjectTest : public WorldTest {
 protected:
     ObjectTest() { g_Log.clear(); }
@@ -41,6 +58,14 @@ TEST_F(ObjectTest, HooksFollowTheActiveState) {
     EXPECT_EQ(TakeLog(), "off:child destroy:child ");
     Frames(1);
     EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(ObjectTest, StartComesFirstAndMayBeTheEnd) {
+    world.Create("early").AddComponent<Retiring>();
+    world.Create("maker").AddComponent<Maker>();
+    world.Frame(0.05);  // a slow one has several steps
+    world.Frame(0.05);
+    EXPECT_EQ(TakeLog(), "awake:early on:early start:early off:early awake:late on:late start:late off:late ");
 }
 
 TEST_F(ObjectTest, EverythingHeldReadsAsEmptyAfterDeath) {

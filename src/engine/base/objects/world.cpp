@@ -60,15 +60,8 @@ void World::Frame(double seconds) {
     RunStarts();
     const auto runAll = [](std::vector<Component*>& list, void (Component::*hook)()) {
         const std::size_t count = list.size();  // one made during the run waits for the next frame
-        for (std::size_t i = 0; i < count; ++i) {
-            Component& component = *list[i];
-            if (!component.m_Running || !component.GetLife().Alive()) continue;
-            if (!component.m_Started && (component.m_Hooks & HookStart)) {
-                component.m_Started = true;
-                component.Start();
-            }
-            (component.*hook)();
-        }
+        for (std::size_t i = 0; i < count; ++i)
+            if (IsReady(*list[i])) (list[i]->*hook)();
     };
     runAll(m_Updates, &Component::Update);
     routines.StepAll();
@@ -96,14 +89,17 @@ void World::RunPhase(Phase phase) {
     std::erase_if(stepped, [](const Stepped& entry) { return !entry.step; });
 }
 
+// Starts it first if that is due. Its own Start may switch it off or destroy it.
+bool World::IsReady(Component& component) {
+    const auto runs = [&component] { return component.m_Running && component.GetLife().Alive(); };
+    if (runs() && !std::exchange(component.m_Started, true)) component.Start();
+    return runs();
+}
+
 void World::RunStarts() {
     while (!m_Starts.empty()) {
         const auto starting = std::exchange(m_Starts, {});
-        for (Component* component : starting) {
-            if (!component->GetLife().Alive() || component->m_Started || !component->m_Running) continue;
-            component->m_Started = true;
-            component->Start();
-        }
+        for (Component* component : starting) IsReady(*component);
     }
 }
 
@@ -111,7 +107,7 @@ void World::RunFixedSteps() {
     m_FixedTime += clock.Delta();
     for (; m_FixedTime >= fixedStep; m_FixedTime -= fixedStep)
         for (std::size_t i = 0, count = m_FixedUpdates.size(); i < count; ++i)
-            if (m_FixedUpdates[i]->m_Running && m_FixedUpdates[i]->GetLife().Alive()) m_FixedUpdates[i]->FixedUpdate();
+            if (IsReady(*m_FixedUpdates[i])) m_FixedUpdates[i]->FixedUpdate();
 }
 
 Object& World::Create(std::string name, Object* parent) {

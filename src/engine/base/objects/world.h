@@ -139,6 +139,7 @@ private:
     void RunDestroyHooks(Object& tree);
     void Bury(Object& tree);
     std::vector<Ref<Component>> AllRunning() const;
+    static bool IsReady(Component& component);
     void RunStarts();
     void RunFixedSteps();
     void RunPhase(Phase phase);
