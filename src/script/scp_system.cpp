@@ -3,7 +3,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/common/system_define.h"
 #include "core/game/global_param.h"
-#include "core/platform/device.h"
+#include "core/publisher/open_page.h"
 #include "core/scenes/scene_change_manager.h"
 #include "core/scenes/scene_functions.h"
 #include "engine/base/text/language.h"
@@ -72,7 +72,7 @@ int EndOpening(ScpCall&) {
 }
 
 int OpenReviewPage(ScpCall&) {
-    Device::OpenAddress(BuildSettings::I().reviewUrl);
+    OpenPage(BuildSettings::I().reviewUrl);
     return 0;
 }
 

@@ -9,8 +9,8 @@
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
-#include "core/platform/device.h"
 #include "core/platform/set_system_ui_visibility.h"
+#include "core/publisher/open_page.h"
 #include "core/publisher/vorna_eula.h"
 #include "core/publisher/vorna_news.h"
 #include "core/publisher/vorna_toiawase.h"
@@ -235,7 +235,7 @@ void TitleManager::OnReview() {
                         [](int answer) {
                             DialogMessageManager::I()->EndDialog();
                             PlaySound(answer == 1 ? Sound::confirm : Sound::cancel);
-                            if (answer == 1) Device::OpenAddress(BuildSettings::I().reviewUrl);
+                            if (answer == 1) OpenPage(BuildSettings::I().reviewUrl);
                         }},
                        false);
 }
@@ -244,7 +244,7 @@ void TitleManager::OnFacebook() {
     if (!m_Init) return;
     PlaySound(Sound::confirm);
     const auto& settings = BuildSettings::I();
-    Device::OpenAddress(CurrentLanguage() == Language::JP ? settings.faceBookURL_jp : settings.faceBookURL_en);
+    OpenPage(CurrentLanguage() == Language::JP ? settings.faceBookURL_jp : settings.faceBookURL_en);
 }
 
 void TitleManager::OnCancel() {

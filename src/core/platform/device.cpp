@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <string>
 
-#include "core/publisher/publisher_window.h"
 #include "engine/base/text/log.h"
 
 Device& TheDevice() {
@@ -17,11 +16,6 @@ void Device::SetVerticalSyncFor(int frameRate) {
 }
 
 bool Device::OpenAddress(std::string_view address) {
-    if (address.empty()) {
-        PublisherWindow::Open("このゲームには、このページのアドレスが\n設定されていません。",
-                              "This copy of the game has no address\nset up for that page.", {{"閉じる", "Close"}}, {});
-        return false;
-    }
     if (!address.starts_with("https://")) {
         Log::Warning("No https address to open: \"{}\"", address);
         return false;

@@ -20,7 +20,7 @@ struct Device {
     void SetVerticalSyncFor(int frameRate);
     int VerticalSync() const { return m_VerticalSync; }
 
-    // In the player's browser; only https addresses. Without an address a window says so.
+    // In the player's browser; only https addresses.
     static bool OpenAddress(std::string_view address);
 
 private:

@@ -2,7 +2,7 @@
 
 #include "core/audio/play_sound.h"
 #include "core/common/system_define.h"
-#include "core/platform/device.h"
+#include "core/publisher/open_page.h"
 #include "core/publisher/vorna_eula.h"
 #include "core/publisher/vorna_toiawase.h"
 #include "core/scenes/scene_change_manager.h"
@@ -20,7 +20,7 @@ constexpr std::array captions{Text::BUTTON_OPTION,   Text::BUTTON_MANUAL, Text::
 
 void OpenSocialPage() {
     const auto& settings = BuildSettings::I();
-    Device::OpenAddress(CurrentLanguage() == Language::JP ? settings.faceBookURL_jp : settings.faceBookURL_en);
+    OpenPage(CurrentLanguage() == Language::JP ? settings.faceBookURL_jp : settings.faceBookURL_en);
 }
 
 // Nothing is saved on the way.
