@@ -116,7 +116,7 @@ TEST_F(RowsTest, ASkillsCostStaysThroughALanguageSwitch) {
     EXPECT_EQ(See("Count").color, GlobalDefine::FCOLOR_RED());
 }
 
-TEST_F(RowsTest, DropsShowWhetherTheBagIsFull) {
+TEST_F(RowsTest, DropsShowWhetherTheyAreNewAndFit) {
     auto& line = Make<UIScrollListChild_One>("DialogRow");
     const auto isFull = [&](int have) {
         game.itemList[1].have = have;
@@ -126,6 +126,10 @@ TEST_F(RowsTest, DropsShowWhetherTheBagIsFull) {
     EXPECT_TRUE(isFull(97));
     EXPECT_FALSE(isFull(95));
     EXPECT_EQ(FindIn(line.GetObject(), "Line/Count")->GetComponent<Label>()->Text(), "3");
+    EXPECT_TRUE(FindIn(line.GetObject(), "Line/New")->IsActive()) << "before it is in the bag";
+    game.wikiItemList[1] = 2;
+    line.UpdateParam(DropItemInfo{ITEM_TYPE::ITEM, 1, 1});
+    EXPECT_FALSE(FindIn(line.GetObject(), "Line/New")->IsActive());
     line.UpdateParam(DungeonDialogInfo(static_cast<PartsLabel>(1)));
     EXPECT_EQ(FindIn(line.GetObject(), "Line/Name")->GetComponent<Label>()->Text(), "TEXT_QUESTION5")
         << "not in the book";

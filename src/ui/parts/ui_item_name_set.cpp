@@ -68,7 +68,7 @@ void UIItemNameSet::SetParamJuwel(SystemStringLabel type, int num, bool max_icon
 template <class Label>
 void UIItemNameSet::SetGain(SystemStringLabel type, Label label, int num) const {
     const bool isFull = num >= 0 && num + MItem::GetInfo(label).have >= MItem::GetItemHaveMax(TypeOf(label));
-    SetParam(type, label, false, num, MBook::GetNew(label), isFull);
+    SetParam(type, label, false, num, !MBook::IsSeen(label), isFull);  // the list may show before the bag has it
 }
 template void UIItemNameSet::SetGain(SystemStringLabel, ItemLabel, int) const;
 template void UIItemNameSet::SetGain(SystemStringLabel, EquipLabel, int) const;
