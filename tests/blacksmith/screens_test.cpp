@@ -421,6 +421,20 @@ TEST_F(WorkshopTest, BackDoesNotLeaveTheOpenedShop) {
     PressText("Yes");
     Back();
     EXPECT_EQ(State(), OPEN);
+
+    PressText("No");
+    TapAnywhere();
+    WaitForState(REPORT);
+    Frames(60);
+    controls.input.Press(0, {0, 0});
+    Frames(1);
+    controls.input.Release(0, {0, 0});  // the tap that ends the day, and the key in the same frame
+    controls.input.PressBack();
+    Frames(30);
+    PressText("No");
+    Frames(15);
+    TapAnywhere();  // what the next rank still needs
+    WaitForState(TOP);
 }
 
 TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {

@@ -150,6 +150,8 @@ void Town_02_State_Report::GrantJewel() {
 }
 
 Routine Town_02_State_Report::Enumerator_ShopOpenResult() {
+    // The back key may have opened the question about the title in the frame of the last tap.
+    co_await WaitUntil{[] { return !DialogMessageManager::I()->isActive(); }};
     co_await MFunc::ViewRankDialog();
     BusinessDay::MarkEndOfWeek();
     if (BusinessDay::MayRankUp()) co_await CelebrateRank();
