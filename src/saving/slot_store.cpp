@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "saving/mend.h"
+#include "state/options.h"
 
 namespace {
 

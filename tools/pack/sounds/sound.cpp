@@ -172,7 +172,7 @@ Pack::Assets MakeMusic(const Recipe& recipe, const std::filesystem::path& file) 
 std::string Fault(const Recipe& recipe, bool isMusic, const Library& library) {
     EffectOptions effect;
     MusicOptions music;
-    const auto problem = isMusic ? Bind(recipe.options, music) : Bind(recipe.options, effect);
+    auto problem = isMusic ? Bind(recipe.options, music) : Bind(recipe.options, effect);
     if (!problem.empty()) return problem;
     if (recipe.sources.empty()) return recipe.name + " has no source";
     for (const auto& source : recipe.sources) {

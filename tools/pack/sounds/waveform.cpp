@@ -100,8 +100,10 @@ Waveform Waveform::Part(std::size_t begin, std::size_t end) const {
 void Waveform::Fade(double in, double out) {
     const auto width = static_cast<std::size_t>(channels);
     const auto ramp = [&](std::size_t length, bool atEnd) {
-        for (std::size_t i = 0; i < length * width; ++i)
-            samples[atEnd ? samples.size() - 1 - i : i] *= static_cast<float>(i / width) / static_cast<float>(length);
+        for (std::size_t i = 0; i < length * width; ++i) {
+            const std::size_t frame = i / width;
+            samples[atEnd ? samples.size() - 1 - i : i] *= static_cast<float>(frame) / static_cast<float>(length);
+        }
     };
     ramp(FrameAt(in), false);
     ramp(FrameAt(out), true);

@@ -1,6 +1,8 @@
 #include "engine/stage/render/shown_picture.h"
 
 #include <algorithm>
+#include <array>
+#include <bit>
 #include <cstring>
 
 #include "engine/stage/canvas/canvas.h"
@@ -47,7 +49,10 @@ private:
     std::vector<Rect> m_Areas;
 };
 
-bool AreSame(const Painter::Vertex& a, const Painter::Vertex& b) { return !std::memcmp(&a, &b, sizeof a); }
+bool AreSame(const Painter::Vertex& a, const Painter::Vertex& b) {
+    using Words = std::array<std::uint32_t, sizeof(Painter::Vertex) / sizeof(std::uint32_t)>;
+    return std::bit_cast<Words>(a) == std::bit_cast<Words>(b);
+}
 
 }  // namespace
 

@@ -58,7 +58,7 @@ Picture JoinTiles(const Picture& sheet, const std::string& definition, const std
         min = strips.size() == 1 ? strips[0].second : glm::min(min, strips.back().second);
         max = glm::max(max, strips.back().second + tile.size);
     }
-    const Picture joined(glm::max(max - min, 1));
+    Picture joined(glm::max(max - min, 1));
     for (const auto& [tile, corner] : strips) {
         const Picture strip = sheet.Part(tile.corner, tile.size);
         for (int y = 0; y < tile.size.y; ++y)
