@@ -13,6 +13,7 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 find_library(RECAST Recast REQUIRED)
 find_library(DETOUR Detour REQUIRED)
+find_file(GAME_FONT migmix-2p-bold.ttf PATHS /usr/share/fonts/truetype/migmix REQUIRED)
 
 # Their own CMake files are missing or broken in Debian 12.
 foreach(library sdl2 epoxy openal libzip libwebp sndfile ogg librsvg-2.0 gdk-pixbuf-2.0)

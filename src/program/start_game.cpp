@@ -4,12 +4,13 @@
 #include "core/platform/app_folders.h"
 #include "engine/base/objects/world.h"
 #include "engine/base/storage/package.h"
+#include "engine/stage/text/font.h"
 #include "program/install.h"
 
 std::string StartGame(World& world) {
     constexpr const char* incomplete = "The game is not installed completely.";
     const auto start = Package::Open(AppFolders::I().builtIn / "start");
-    if (!start) return incomplete;
+    if (!start || !Font::Open(AppFolders::I().builtIn / "font.ttf")) return incomplete;
     InstallAll();
     Pool_Resources::ConnectSources();
     Pool_Resources::I().Take(*start);

@@ -6,6 +6,7 @@
 #include "engine/stage/input/pointer_events.h"
 #include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
+#include "engine/stage/text/font.h"
 #include "rig/good_layout.h"
 #include "rig/world_test.h"
 
@@ -14,6 +15,7 @@ class StageTest : public WorldTest {
 protected:
     StageTest() {
         InstallStage();
+        EXPECT_TRUE(Font::Open(GAME_FONT));
         SetCurrentScreen({});
         SetCurrentLanguage(Language::JP);
         world.OnPhase(Phase::Draw, [this] {

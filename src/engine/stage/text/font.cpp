@@ -8,20 +8,16 @@
 #include FT_GLYPH_H
 #include FT_STROKER_H
 
-#include "engine/base/text/log.h"
-
 namespace {
 
-constexpr auto fontFile = "/usr/share/fonts/truetype/migmix/migmix-2p-bold.ttf";
-
 struct Face {
-    Face() {
-        if (FT_Init_FreeType(&library) || FT_New_Face(library, fontFile, 0, &face) || FT_Stroker_New(library, &stroker))
-            Log::Error("Font {} cannot be read: no text will show", fontFile);
-    }
     ~Face() {
         if (stroker) FT_Stroker_Done(stroker);
         if (library) FT_Done_FreeType(library);
+    }
+    bool Open(const char* file) {
+        return !FT_Init_FreeType(&library) && !FT_New_Face(library, file, 0, &face) &&
+               !FT_Stroker_New(library, &stroker);
     }
     FT_Library library = nullptr;
     FT_Face face = nullptr;
@@ -42,6 +38,8 @@ float MeasureAdvance(char32_t letter) {
 FT_Fixed Fixed(float pixels) { return std::lround(pixels * 64); }
 
 }  // namespace
+
+bool Font::Open(const std::filesystem::path& file) { return TheFace().face || TheFace().Open(file.c_str()); }
 
 float Font::Advance(char32_t letter) {
     using Block = std::array<float, 256>;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <glm/vec2.hpp>
 #include <vector>
 
@@ -10,6 +11,7 @@ namespace Font {
 constexpr float lineHeight = 1.25f;
 constexpr float ascent = 0.995f;  // from a line's top to the baseline; centres both scripts in the line
 
+bool Open(const std::filesystem::path& file);  // once, before any text is laid out
 float Advance(char32_t letter);
 
 struct Picture {
