@@ -46,6 +46,7 @@ protected:
     }
 
     fs::path PackageFile(const std::string& name) const { return folder / "out/112" / name; }
+    fs::path ServedFile(const std::string& name) const { return folder / "out/served/112" / name; }
 
     const fs::path folder;
     std::vector<std::pair<std::string, int>> uses;
@@ -131,16 +132,15 @@ TEST_F(PackTest, ThePackagesOfTheLastListStayForThoseWhoAreDownloading) {
         Write("art/a.txt", "[pictures one/all size=8]\npicture square.svg colors=" + color + "\n");
         EXPECT_EQ(Compile(), "");
         AssetBundleInfo info;
-        EXPECT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile(PackagePlaces::IndexName())), info));
-        return PackageFile(info.records.at(0).FileName());
+        EXPECT_TRUE(AssetBundleInfo::Accept(ReadWhole(ServedFile(PackagePlaces::IndexName())), info));
+        return ServedFile(info.records.at(0).FileName());
     };
     const fs::path first = publish("#fff"), second = publish("#000");
     EXPECT_EQ(publish("#000"), second);
     EXPECT_TRUE(fs::exists(first) && fs::exists(second));
     publish("#f00");
     EXPECT_TRUE(!fs::exists(first) && fs::exists(second));
-    EXPECT_EQ(std::distance(fs::directory_iterator(PackageFile("")), {}), 5)
-        << "two names for each file, and one old one";
+    EXPECT_EQ(std::distance(fs::directory_iterator(ServedFile("")), {}), 3) << "the list, a package and an old one";
 }
 
 TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
@@ -193,8 +193,8 @@ TEST_F(PackTest, AStaticServerFindsEveryFileUnderTheNameThatTheGameAsksFor) {
         Write("art/a.txt", std::string("[sheet icons/all size=10]\nicon square.svg colors=") + color + "\n");
         ASSERT_EQ(Compile(), "");
         AssetBundleInfo index;
-        ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile(PackagePlaces::IndexName())), index));
-        EXPECT_EQ(ReadWhole(PackageFile(index.records[0].FileName())), ReadWhole(PackageFile("icons")));
+        ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(ServedFile(PackagePlaces::IndexName())), index));
+        EXPECT_EQ(ReadWhole(ServedFile(index.records[0].FileName())), ReadWhole(PackageFile("icons")));
     }
 }
 

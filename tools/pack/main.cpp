@@ -1,4 +1,4 @@
-// pack CONTENT OUT: compiles content/ into packages.
+// pack CONTENT OUT: compiles content/ into packages. Prints the folder that a game ships.
 
 #include <fcntl.h>
 #include <filesystem>
@@ -41,5 +41,6 @@ int main(int count, char** arguments) {
     const CompiledMaps maps = CompileMaps(pack, tables);
     CompileTemplates(pack, maps.scenes);
     CompileTables(pack, tables, maps.marks);
-    return pack.Write() ? 0 : 1;
+    if (!pack.Write()) return 1;
+    fmt::print("{}\n", pack.shipped.string());
 }

@@ -23,6 +23,12 @@ namespace {
 constexpr int packageSet = BuildParam::ASSET_BUNDLE_VERSION;
 const std::string indexBefore = "index.before";
 
+void RemoveOthers(const fs::path& folder, const std::set<std::string>& wanted) {
+    std::error_code error;  // it need not exist yet
+    for (const auto& entry : fs::directory_iterator(folder, error))
+        if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
+}
+
 }  // namespace
 
 std::string ReadWhole(const fs::path& file) {
@@ -42,8 +48,11 @@ bool WriteWhole(const fs::path& file, std::string_view bytes) {
     return stream && !error;
 }
 
-Pack::Pack(fs::path contentFolder, fs::path outFolder)
-    : content(std::move(contentFolder)), out(std::move(outFolder)), m_Made(out / "made") {
+Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
+    : content(std::move(contentFolder)),
+      shipped(outFolder / std::to_string(packageSet)),
+      m_Made(outFolder / "made"),
+      m_Served(outFolder / "served" / std::to_string(packageSet)) {
     const fs::path sheet = content / "ui/style.xml";
     if (fs::exists(sheet) && !style.ReadText(ReadWhole(sheet))) Error(Place(sheet), 1, "is no style sheet");
 }
@@ -92,32 +101,31 @@ bool Pack::Write() {
     MakeAll();
     if (m_Errors > 0) return false;
 
-    const fs::path folder = out / std::to_string(packageSet);
-    fs::create_directories(folder);
+    fs::create_directories(shipped);
     AssetBundleInfo index{packageSet, {}};
     for (const auto& [name, contents] : m_Packages) {
         AssetBundleRecord record{name};
         if (!WritePackage(name, contents, record)) {
-            Error((folder / name).string(), 0, "cannot be written");
+            Error((shipped / name).string(), 0, "cannot be written");
             return false;
         }
         index.records.push_back(record);
     }
     const std::string text = "\xEF\xBB\xBF" + Json::Write(index);
     if (AssetBundleInfo accepted; !AssetBundleInfo::Accept(text, accepted)) {
-        Error(folder.string(), 0, "the game would refuse this list of packages: are two of them equal?");
+        Error(shipped.string(), 0, "the game would refuse this list of packages: are two of them equal?");
         return false;
     }
     ForgetOldResults(index, IndexBefore(index));
-    if (!WriteWhole(folder / PackagePlaces::AssetInfoName, text)) return false;
-    LinkServedNames(folder, index);
+    if (!WriteWhole(shipped / PackagePlaces::AssetInfoName, text)) return false;
+    LinkServedNames(index);
     return m_Errors == 0;
 }
 
 // The last index that differs from this one. Its packages stay on the server for players who are downloading just then.
 AssetBundleInfo Pack::IndexBefore(const AssetBundleInfo& index) const {
     const fs::path note = m_Made / indexBefore;
-    std::string last = ReadWhole(out / std::to_string(packageSet) / PackagePlaces::AssetInfoName);
+    std::string last = ReadWhole(shipped / PackagePlaces::AssetInfoName);
     AssetBundleInfo before;
     if (AssetBundleInfo::Accept(last, before) && !SameFields(before, index)) {
         WriteWhole(note, last);
@@ -129,14 +137,15 @@ AssetBundleInfo Pack::IndexBefore(const AssetBundleInfo& index) const {
 }
 
 // A download asks for each file by a checksum. With these second names any static file server can serve the folder.
-void Pack::LinkServedNames(const fs::path& folder, const AssetBundleInfo& index) {
+void Pack::LinkServedNames(const AssetBundleInfo& index) {
+    fs::create_directories(m_Served);
     const auto link = [&](std::string_view file, const std::string& servedName) {
+        const fs::path served = m_Served / servedName;
         std::error_code error;
-        if (fs::equivalent(folder / file, folder / servedName, error)) return;
-        fs::remove(folder / servedName, error);
-        fs::create_hard_link(folder / file, folder / servedName, error);
-        if (error && !fs::copy_file(folder / file, folder / servedName, error))
-            Error((folder / servedName).string(), 0, "cannot be written");
+        if (fs::equivalent(shipped / file, served, error)) return;
+        fs::remove(served, error);
+        fs::create_hard_link(shipped / file, served, error);
+        if (error && !fs::copy_file(shipped / file, served, error)) Error(served.string(), 0, "cannot be written");
     };
     for (const AssetBundleRecord& record : index.records) link(record.s1, record.FileName());
     link(PackagePlaces::AssetInfoName, PackagePlaces::IndexName());  // last: it names the others
@@ -186,7 +195,7 @@ std::string Pack::DigestOf(const Contents& contents) const {
 
 // The record of a package that was written before is beside the results, under the digest of its contents.
 bool Pack::WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record) {
-    const fs::path file = out / std::to_string(packageSet) / name, note = m_Made / (name + ".record");
+    const fs::path file = shipped / name, note = m_Made / (name + ".record");
     const std::string digest = DigestOf(contents), known = ReadWhole(note);
     std::error_code error;
     if (known.starts_with(digest) && Json::Read(std::string_view(known).substr(digest.size()), record).empty() &&
@@ -212,12 +221,15 @@ void Pack::ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo&
         wanted.insert(name + ".record");
         for (const auto& job : contents.jobs) wanted.insert(job.digest);
     }
-    for (const auto& entry : fs::directory_iterator(m_Made))
-        if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
+    RemoveOthers(m_Made, wanted);
 
-    wanted = {std::string(PackagePlaces::AssetInfoName), PackagePlaces::IndexName()};
-    for (const AssetBundleRecord& record : index.records) wanted.insert({record.s1, record.FileName()});
-    for (const AssetBundleRecord& record : before.records) wanted.insert(record.FileName());
-    for (const auto& entry : fs::directory_iterator(out / std::to_string(packageSet)))
-        if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
+    wanted = {std::string(PackagePlaces::AssetInfoName)};
+    std::set<std::string> served{PackagePlaces::IndexName()};
+    for (const AssetBundleRecord& record : index.records) {
+        wanted.insert(record.s1);
+        served.insert(record.FileName());
+    }
+    for (const AssetBundleRecord& record : before.records) served.insert(record.FileName());
+    RemoveOthers(shipped, wanted);
+    RemoveOthers(m_Served, served);
 }

@@ -29,7 +29,7 @@ class Pack {
 public:
     using Assets = std::map<std::string, std::string>;  // bytes by asset name
 
-    Pack(std::filesystem::path content, std::filesystem::path out);
+    Pack(std::filesystem::path content, const std::filesystem::path& out);
 
     // Reports wrong content with its location; nothing is written after an error. Safe to call from any thread.
     void Error(std::string_view file, int line, std::string_view text);
@@ -66,8 +66,8 @@ public:
     // The file as it is named in messages: below content/.
     std::string Place(const std::filesystem::path& file) const;
 
-    const std::filesystem::path content, out;
-    Style style;  // content/ui/style.xml
+    const std::filesystem::path content, shipped;  // the packages, under the names by which a game finds them
+    Style style;                                   // content/ui/style.xml
 
 private:
     struct Job {
@@ -90,14 +90,15 @@ private:
     void MakeAll();
     std::string DigestOf(const Contents& contents) const;
     bool WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record);
-    void LinkServedNames(const std::filesystem::path& folder, const AssetBundleInfo& index);
+    void LinkServedNames(const AssetBundleInfo& index);
     AssetBundleInfo IndexBefore(const AssetBundleInfo& index) const;
     void ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo& before) const;
 
     std::map<std::string, Contents, std::less<>> m_Packages;
     std::set<std::string, std::less<>> m_Provided;
     std::vector<Use> m_Needs;
-    std::filesystem::path m_Made;  // results of Make
+    std::filesystem::path m_Made;    // results of Make
+    std::filesystem::path m_Served;  // the packages under the names by which a download asks for them
     std::mutex m_Telling;
     std::atomic<int> m_Errors = 0;
 };
