@@ -201,6 +201,11 @@ TEST_F(DownloadTest, ANewListDuringPlayWaitsForAStartThatCanTakeIt) {
     const int served = server.Requests();
     ASSERT_TRUE(Download(StartGame()));
     EXPECT_EQ(server.Requests(), served) << "nothing newer is known";
+
+    server.Offer("title", {{"text", "third"}});
+    Preferences::Current().Remove("AssetBundleProgram");  // as another version of the program leaves it
+    ASSERT_TRUE(Download(StartGame()));
+    ExpectCacheOfIndex();
 }
 
 TEST_F(DownloadTest, AListWithoutAnEssentialPackageIsReplacedAtTheNextStart) {

@@ -1,6 +1,7 @@
 // Brings the cache up to date: which packages are there, which must be fetched, which may go.
 
 #include <algorithm>
+#include <fmt/format.h>
 #include <set>
 
 #include "core/common/system_define.h"
@@ -8,6 +9,7 @@
 #include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
 #include "engine/base/storage/preferences.h"
+#include "engine/base/storage/store_disk.h"
 #include "engine/base/text/json.h"
 #include "engine/base/text/log.h"
 
@@ -21,6 +23,15 @@ void StoreTable(const AssetBundleInfo& table) {
     // Flushed each time: who quits at the title would download everything again.
     if (!preferences.Flush()) Log::Warning("The table of cached packages could not be kept");
 }
+
+// Changes with each update of the program, whose packages may have changed with it.
+std::string ThisProgram() {
+    const FileStamp file("/proc/self/exe");
+    return fmt::format("[{},{}]", file.size, file.seconds);
+}
+
+// The program that took the cached list of packages.
+constexpr std::string_view programKey = "AssetBundleProgram";
 
 // Quitting between a new index and the end of its download loses the table that named the old files.
 void RemoveLeftovers(const AssetBundleInfo& index) {
@@ -91,19 +102,22 @@ Routine AssetBundleSystemManager::FetchIndex() {
         co_return;  // no packages: the first scene shows a message
     }
     for (bool told = false;; co_await WaitSeconds{0.5}) {
-        co_await RequestIndex(&m_ServedIndex);
+        std::string problem;
+        co_await RequestIndex(&m_ServedIndex, 60, &problem);
         if (TakeServedIndex()) co_return;
-        if (!std::exchange(told, true)) Log::Warning("The list of packages cannot be fetched, trying on");
+        if (problem.empty()) problem = "it is damaged, or of another version";
+        if (!std::exchange(told, true)) Log::Warning("The list of packages cannot be fetched, trying on: {}", problem);
     }
 }
 
-// Takes the newer list if an earlier run found that the server has one. Without the server, or without space to store
-// it, the game goes on with the old list, whose packages are there.
+// Takes the newer list if an earlier run found that the server has one, or if the program was updated since. Without
+// the server, or without space to store it, the game goes on with the old list, whose packages are there.
 Routine AssetBundleSystemManager::RenewIndex() {
     constexpr double patience = 5;  // seconds; the player sees only the logo meanwhile
     const fs::path mark = PackagePlaces::RenewalMark();
     std::error_code error;
-    if (PackagePlaces::IsShipped() || !fs::exists(mark, error)) co_return;
+    const bool isWanted = fs::exists(mark, error) || Preferences::Current().Get(programKey) != ThisProgram();
+    if (PackagePlaces::IsShipped() || !isWanted) co_return;
     std::string file;
     co_await RequestIndex(&file, patience);
     AssetBundleInfo served;
@@ -111,6 +125,7 @@ Routine AssetBundleSystemManager::RenewIndex() {
         !PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file))
         co_return;
     m_AssetBundleInfo = std::move(served);
+    Preferences::Current().Set(programKey, ThisProgram());
     fs::remove(mark, error);
 }
 
@@ -118,6 +133,7 @@ bool AssetBundleSystemManager::TakeServedIndex() {
     const std::string file = std::exchange(m_ServedIndex, {});
     if (!AssetBundleInfo::Accept(file, m_AssetBundleInfo)) return false;
     PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file);
+    Preferences::Current().Set(programKey, ThisProgram());
     return true;
 }
 

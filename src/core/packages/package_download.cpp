@@ -13,13 +13,14 @@ constexpr std::int64_t largestIndex = 4 << 20;
 
 }  // namespace
 
-Routine RequestIndex(std::string* file, double seconds) {
+Routine RequestIndex(std::string* file, double seconds, std::string* problem) {
     file->clear();
     HttpRequest request(PackagePlaces::ServerAddress(PackagePlaces::IndexName()),
                         {.largest = largestIndex, .timeout = seconds});
     co_await WaitUntil{[&request] { return request.IsDone(); }};
     co_await NextFrame();
     if (!request.Failed()) *file = request.Body();
+    if (problem) *problem = request.Error();
 }
 
 Routine PackageDownload::Run() {

@@ -8,7 +8,7 @@
 #include "engine/base/objects/routine.h"
 
 // Requests the server's list of packages once. The file stays empty if that fails or takes longer.
-Routine RequestIndex(std::string* file, double seconds = 60);
+Routine RequestIndex(std::string* file, double seconds = 60, std::string* problem = nullptr);
 
 // Fetches one package into the cache, in as many attempts as it takes. The download is verified under a temporary name
 // and only then renamed, so a kill at any moment leaves the old or the new package, never half of one.
