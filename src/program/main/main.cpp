@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <csignal>
+#include <cstdlib>
 
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
@@ -44,6 +45,7 @@ bool IsDeviceJapanese() {
 
 int Fail(const std::string& why) {
     Log::Error("{}", why);
+    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, SIG_DFL);  // the message has a loop of its own
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quorvellane", why.c_str(), nullptr);
     return 1;
 }
@@ -66,6 +68,7 @@ int Play() {
     Preferences preferences(AppFolders::I().persistent / "preferences.db", CanReadStored);
     if (preferences.IsInUseElsewhere())
         return Fail(IsDeviceJapanese() ? "ゲームはすでに起動しています。" : "The game is already running.");
+    setenv("ALSOFT_CONF", (AppFolders::I().builtIn / "sound.conf").c_str(), false);
     const auto sound = SoundOutput::Open();
     World world;
     Controls controls(world);
