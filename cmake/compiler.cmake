@@ -15,6 +15,7 @@ endif()
 add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers -Werror
                     -Wshadow-field -Woverloaded-virtual -Wimplicit-fallthrough)
 add_compile_options("SHELL:-Xclang -fno-pch-timestamp")  # so that the compiler cache can keep precompiled headers
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)  # the program names its sources, not its builder's folders
 add_compile_options(-pthread)  # some libraries ask for it, and a precompiled header must agree with its users
 add_link_options(-fuse-ld=lld-16)
 
