@@ -91,7 +91,7 @@ Routine Loading::LoadTables() {
     Show(m_LoadPos, "Load Excel");
     const int before = m_LoadPos;
     co_await GameSystem::I()->excel->LoadExcelData(
-        {this, [this, before] { Advance(fmt::format("Load Excel[{}]", m_LoadPos - before)); }});
+        {this, [this, before] { Advance(fmt::format("Load Excel[{}]", m_LoadPos - before + 1)); }});
 }
 
 void LoadSound(SELabel label) {

@@ -162,7 +162,7 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
     }
 }
 
-TEST_F(TableCompiler, TellsWrongListsOfRulesWithTheirPlace) {
+TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
     std::filesystem::remove(folder / "tables/rules");
     for (const auto& [list, from, to, problem] : {
              std::array<std::string, 4>{"EnemyGroup", ",1,", ",ten,",
@@ -180,8 +180,8 @@ TEST_F(TableCompiler, TellsWrongListsOfRulesWithTheirPlace) {
         testing::internal::CaptureStderr();
         tables.emplace();
         EXPECT_FALSE(ReadTables(pack, *tables));
-        const std::string told = testing::internal::GetCapturedStderr();
-        EXPECT_NE(told.find(problem), std::string::npos) << told;
+        const std::string reported = testing::internal::GetCapturedStderr();
+        EXPECT_NE(reported.find(problem), std::string::npos) << reported;
     }
 }
 

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <fmt/format.h>
 #include <set>
 #include <thread>
@@ -191,6 +192,7 @@ TEST_F(LoadingTest, TakesItsStepsInOrderAndInSlices) {
               "Load Excel, Load Effect, Load SE, Load Icon, Load PlayerImage, Load EnemyImage, Load WeaponImage, "
               "Load Effect PreLoad, ProfilingUI, FieldMapUISet, KeyAnnounceButtonManager, TopWindowManager, "
               "DialogMessageManager, UIFieldStatusWindowManager, UISortDialog, Active Wait, ObjectPoolManager, End");
+    EXPECT_EQ(std::ranges::count(lines, "Starting the game...38 / 100\nLoad Excel[69]"), 1) << "74 of 190";
     // 5 steps before the tables, 69 tables, 18 effects, 36 for sounds, 12 for icons, 12 more, the category buttons.
     EXPECT_EQ(lines[lines.size() - 2], "Starting the game...80 / 100\nObjectPoolManager") << "153 of 190";
     EXPECT_EQ(lines.back(), "Starting the game...100 / 100\nEnd");

@@ -22,7 +22,7 @@ std::string_view ProblemOf(const Reach& reach, const db::EventList& event, int l
     return reach.CanComplete(event) ? "" : "it asks for something that cannot be had";
 }
 
-// A break in the story closes hundreds of rows behind it. Dungeons and events are in its order, so the first ones tell
+// A break in the story closes hundreds of rows behind it. Dungeons and events are in its order, so the first ones show
 // where it is.
 void ReportBreak(Pack& pack, const Reach& reach, const Tables& tables) {
     pack.Error("scripts", 0, "no script that can be reached leads to the ending. The story stops here:");
