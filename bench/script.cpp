@@ -10,6 +10,7 @@
 #include "engine/base/text/json.h"
 #include "engine/stage/input/controls.h"
 #include "engine/stage/install.h"
+#include "engine/stage/text/font.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
 #include "script/install.h"
@@ -33,6 +34,7 @@ namespace {
 struct Stage {
     Stage() {
         InstallStage();
+        Font::Open(GAME_FONT);
         InstallCore();
         InstallScript();
         FillNeutral(tables);

@@ -10,6 +10,7 @@
 #include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
 #include "engine/stage/render/texture.h"
+#include "engine/stage/text/font.h"
 #include "engine/stage/text/label.h"
 
 namespace {
@@ -31,6 +32,7 @@ class Stage {
 public:
     explicit Stage(int count) {
         InstallStage();
+        Font::Open(GAME_FONT);
         SetSpriteSource([this](std::string_view name) { return name == "frame" ? m_Frame : m_Icon; });
         std::string text(rows), uses;
         for (int i = 0; i < count; ++i) uses += "<use template=\"Row\" pos=\"0," + std::to_string(i * 66) + "\"/>";

@@ -10,6 +10,7 @@
 #include "engine/stage/input/controls.h"
 #include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
+#include "engine/stage/text/font.h"
 #include "rig/ui_content.h"
 #include "title/install.h"
 
@@ -19,6 +20,7 @@ void IdleTitle(benchmark::State& state) {
     for (const char* flag : {"ASSET_BUNDLE_DISABLE", "DEBUG_MODE", "VORNA_LIB_DISABLE", "VORNA_VERSION"})
         SystemDefine::I().m_List.push_back({flag, false, "", "", ""});
     InstallStage();
+    Font::Open(GAME_FONT);
     InstallCore();
     InstallTitle();
     Preferences preferences;

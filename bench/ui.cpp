@@ -9,6 +9,7 @@
 #include "engine/stage/input/controls.h"
 #include "engine/stage/install.h"
 #include "engine/stage/render/painter.h"
+#include "engine/stage/text/font.h"
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
 #include "tables/Equip.h"
@@ -20,6 +21,7 @@ namespace {
 struct Components {
     Components() {
         InstallStage();
+        Font::Open(GAME_FONT);
         InstallCore();
     }
 };
