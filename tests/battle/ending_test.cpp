@@ -23,10 +23,13 @@ namespace {
 
 class BattleEnd : public BattleScreenTest {
 protected:
+    BattleEnd() { HaveJewels(0); }
+
     static const std::string& Text(SystemStringLabel label) { return Rules::Row(label).text.en; }
     static int& Victories() { return GlobalStaticParam::OptionData().jewelBattleCount; }
 
-    static void GiveJewels(int count) {
+    static void HaveJewels(int count) {
+        Vorna_Billing::I()->UsePoint(Vorna_Billing::I()->GetPoint());
         Vorna_Billing::I()->AppendPoint(count);
         Game().jewel = Vorna_Billing::I()->GetPoint();
     }
@@ -233,7 +236,7 @@ TEST_F(BattleEnd, AnArenaDefeatReturnsWithoutAQuestion) {
 }
 
 TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
-    GiveJewels(9);
+    HaveJewels(9);
     Meet(1);
     Edit(unit).BGM = BGMLabel::BGM_BATTLE_02;
     Enemy(0).saveParam.hpNow = 123;
@@ -244,7 +247,7 @@ TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
     Tap("Revive");
     EXPECT_TRUE(Find("Revive")) << "nine are too few";
 
-    GiveJewels(1);
+    HaveJewels(10);
     Tap("Retry");
     TapText("No");
     Choose("Revive");

@@ -72,17 +72,17 @@ TEST_F(DeviceTest, WithoutTheLibraryTheMirrorIsTheBalance) {
 }
 
 TEST_F(DeviceTest, TheLibraryKeepsTheBalanceThroughARestart) {
-    Billing().AppendPoint(100);
-    EXPECT_EQ(Billing().GetPoint(), 100);
+    EXPECT_EQ(Billing().GetPoint(), 100) << "what everybody starts with";
     EXPECT_EQ(jewel, 0) << "callers read the balance back";
     world.NotifyFocus(true);
     EXPECT_EQ(jewel, 100);
     Billing().UsePoint(101);
     EXPECT_EQ(Billing().GetPoint(), 100) << "more than there are: refused";
-    EXPECT_EQ(VornaBilling().getPoint(), 100) << "a new run reads the same";
+    Billing().UsePoint(100);
+    EXPECT_EQ(VornaBilling().getPoint(), 0) << "a new run reads the same";
     jewel = 99990;
     Billing().AppendPoint(50);
-    EXPECT_EQ(Billing().GetPoint(), 109) << "capped against the mirror";
+    EXPECT_EQ(Billing().GetPoint(), 9) << "capped against the mirror";
 }
 
 TEST_F(DeviceTest, TheConsentVersionFollowsTheBuildFlag) {

@@ -21,6 +21,7 @@ protected:
     // As a player enters: through the save page.
     void EnterShop(int jewels) {
         Begin(PreparedGame::NewParty);
+        Vorna_Billing::I()->UsePoint(Balance());
         Vorna_Billing::I()->AppendPoint(jewels);
         Vorna_Billing::I()->Refresh();
         OpenMenu();
@@ -64,7 +65,7 @@ TEST_F(JewelShopTest, APackArrivesHoweverLongTheChoiceTook) {
     EnterShop(0);
     ExpectGoodLayout();
     Choose("Command1");
-    EXPECT_TRUE(Shows("cannot be bought"));
+    EXPECT_TRUE(Shows("not for sale"));
     ExpectGoodLayout();
     ChooseText("OK");
     SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);

@@ -5,6 +5,7 @@
 
 TEST_F(GameTest, APackIsGrantedOnceItsWindowIsAnswered) {
     Start({});
+    const int before = Vorna_Billing::I()->GetPoint();
     int pageLeft = 0;
     GameSystem::I()->SetEscapeCallback({GameSystem::I(), [&] { ++pageLeft; }});
     SystemDefine::I().SetSystemDefineData("DEBUG_MODE", true);  // packs are given away
@@ -14,12 +15,12 @@ TEST_F(GameTest, APackIsGrantedOnceItsWindowIsAnswered) {
     };
     Buy();
     Tap("Choice1");
-    EXPECT_EQ(Vorna_Billing::I()->GetPoint(), 120);
+    EXPECT_EQ(Vorna_Billing::I()->GetPoint(), before + 120);
     EXPECT_EQ(world.FindObject("PublisherWindow"), nullptr);
 
     Buy();
     Tap("Choice4");
-    EXPECT_EQ(Vorna_Billing::I()->GetPoint(), 120) << "a pack beyond the library's maximum is not sold";
+    EXPECT_EQ(Vorna_Billing::I()->GetPoint(), before + 120) << "a pack beyond the library's maximum is not sold";
     controls.input.PressBack();
     Frames(2);
     EXPECT_EQ(world.FindObject("PublisherWindow"), nullptr);
@@ -27,7 +28,7 @@ TEST_F(GameTest, APackIsGrantedOnceItsWindowIsAnswered) {
     controls.input.PressBack();
     Frames(2);
     EXPECT_EQ(pageLeft, 1);
-    EXPECT_EQ(Vorna_Billing::I()->GetPoint(), 120);
+    EXPECT_EQ(Vorna_Billing::I()->GetPoint(), before + 120);
 }
 
 TEST_F(GameTest, ALinkWithoutAnAddressSaysSo) {

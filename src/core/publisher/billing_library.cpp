@@ -8,6 +8,7 @@
 #include "core/publisher/publisher_window.h"
 #include "engine/base/storage/preferences.h"
 #include "engine/base/text/log.h"
+#include "state/constants.h"
 
 namespace {
 
@@ -32,11 +33,7 @@ int PointsOf(std::string_view id) {
 }  // namespace
 
 void VornaBilling::requestBilling(std::span<const std::string_view> productIds) {
-    if (!SystemDefine::I().GetSystemDefineData("DEBUG_MODE"))
-        return PublisherWindow::Open("ジュエルは買えません。戦いに10回勝つか、\n店を4日開くたびに、1個手に入ります。",
-                                     "Jewels cannot be bought. You earn one for "
-                                     "every ten battles won and every four business days.",
-                                     {{"OK", "OK"}}, Callback<int>(this, [this](int) { onStoreClosed(); }));
+    if (!SystemDefine::I().GetSystemDefineData("DEBUG_MODE")) return ExplainJewels();
     std::vector<PublisherWindow::Choice> choices;
     std::vector<int> points;
     for (const std::string_view id : productIds) {
@@ -54,6 +51,18 @@ void VornaBilling::requestBilling(std::span<const std::string_view> productIds) 
                           }));
 }
 
+void VornaBilling::ExplainJewels() {
+    using namespace GlobalDefine;
+    PublisherWindow::Open(
+        fmt::format(
+            "ジュエルは売っていません。\n戦いに{}回勝つごとに{}個、売り上げの\nある営業日{}日ごとに{}個もらえます。",
+            JEWEL_BATTLE_MAX, JEWEL_BATTLE_GET, JEWEL_BAR_OPEN_MAX, JEWEL_BAR_OPEN_GET),
+        fmt::format("Jewels are not for sale.\nYou earn {} for every {} battles won,\n"
+                    "and {} for every {} days of sales in your shop.",
+                    JEWEL_BATTLE_GET, JEWEL_BATTLE_MAX, JEWEL_BAR_OPEN_GET, JEWEL_BAR_OPEN_MAX),
+        {{"OK", "OK"}}, Callback<int>(this, [this](int) { onStoreClosed(); }));
+}
+
 void VornaBilling::requestRestore() {
     PublisherWindow::Open("受け取ったジュエルはすべて反映されています。", "All your jewels are already in your purse.",
                           {{"OK", "OK"}}, nullptr);
@@ -61,6 +70,7 @@ void VornaBilling::requestRestore() {
 
 int VornaBilling::getPoint() const {
     const std::string text = Preferences::Current().Get(balanceKey);
+    if (text.empty()) return GlobalDefine::JEWEL_INIT_GET;
     int balance = 0;
     std::from_chars(text.data(), text.data() + text.size(), balance);
     return std::max(balance, 0);

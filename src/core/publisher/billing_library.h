@@ -7,7 +7,8 @@
 #include "engine/base/objects/life.h"
 
 // Stands in for the publisher's billing library, which this machine lacks: the same calls, the balance under a key of
-// its own in the preferences store, and a shop that sells nothing. In debug builds it gives the packs away.
+// its own in the preferences store, and a shop that sells nothing but explains how jewels are earned. In debug builds
+// it gives the packs away.
 class VornaBilling : public Living {
 public:
     void setMaxPoint(int points) { m_MaxPoint = points; }  // packs that would lead beyond it are not sold
@@ -18,11 +19,12 @@ public:
     // A real store is another window, so the game regains the focus when it closes. This one is inside the game.
     Callback<> onStoreClosed;
 
-    int getPoint() const;
+    int getPoint() const;      // everybody starts with some
     int usePoint(int points);  // refuses more than the balance and changes nothing then
     int appendPoint(int points);
 
 private:
+    void ExplainJewels();
     int Store(int balance);
 
     int m_MaxPoint = 0;
