@@ -101,12 +101,18 @@ TEST_F(ItemShop, ABookPlaysItsEventAndShowsWhatAMaterialIsFor) {
     EXPECT_TRUE(Says(Label::SCENE_TITLE_ITEMSHOP));
 }
 
-TEST_F(ItemShop, ALookAtTheLastRuneCompletesItsTrophy) {
+TEST_F(ItemShop, ALookAtTheLastMaterialOrRuneCompletesItsTrophy) {
+    std::ranges::fill(Game().wikiPartsList, 2);
     std::ranges::fill(Game().wikiRuneList, 2);
+    const PartsLabel material = FirstOnSale(ITEM_TYPE::PARTS).parts;
+    Game().wikiPartsList[material] = Game().wikiRecipePartsList[material] = 0;
     Game().wikiRuneList[FirstOnSale(ITEM_TYPE::RUNE).rune] = 0;
     Visit("Town_04", 0);
-    Choose("Goods/Tab3");
-    EXPECT_EQ(Game().trophyParam[TrophyTableLabel::TROPHY_TABLE_M7ADV_12], 100);
+    for (const auto& [tab, trophy] : {std::pair{"Goods/Tab1", TrophyTableLabel::TROPHY_TABLE_M7SHOP_05},
+                                      {"Goods/Tab3", TrophyTableLabel::TROPHY_TABLE_M7ADV_12}}) {
+        Choose(tab);
+        EXPECT_EQ(Game().trophyParam[trophy], 100) << tab;
+    }
 }
 
 TEST_F(ItemShop, EveryBookFitsItsPanel) {

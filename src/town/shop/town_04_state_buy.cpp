@@ -87,7 +87,8 @@ void Town_04_State_Buy::BindRow(const CatalogList::RowView& row) {
 int Town_04_State_Buy::SelectRow(int index) {
     const ShopInfo& row = m_ShopList[index];
     MBook::UpdateNew(row);
-    MTrophy::RuneTrophyUpdate();  // a look is enough to know a rune
+    MTrophy::FoodTrophyUpdate();  // a look is enough to know a material or a rune
+    MTrophy::RuneTrophyUpdate();
     EnableRecipeButton(row.parts);
     if (!row.book) return m_Details.Show(m_Goods.Window(), ItemListInfo{row.item, row.equip, row.parts, row.rune});
     m_InfoBook->Initialize(row.book);
