@@ -213,6 +213,7 @@ TEST_F(WorkshopTest, EveryTreeHasANodeForEachPieceAndOnlyOneIsLent) {
     EXPECT_EQ(Stock::Count({knife.EquipLabel}), owned + 1);
     EXPECT_NE(TextOf("Node0/Mastery"), "0.0");
 
+    Game().wikiQuestList.fill(1);  // every name
     for (int tab = 0; tab < 3; ++tab) {
         Press(fmt::format("Tree/Tab{}", tab));
         for (int button = 0; const Catalog::Category& category : Catalog::equipTabs[tab].categories.subspan(1)) {
@@ -225,6 +226,7 @@ TEST_F(WorkshopTest, EveryTreeHasANodeForEachPieceAndOnlyOneIsLent) {
             ASSERT_EQ(lent.size(), 1u);
             EXPECT_EQ(lent[0]->Name(), fmt::format("EquipTree{:02}", category.first));
             EXPECT_EQ(lent[0]->GetComponent<UIEquipTree>()->child.size(), pieces);
+            ExpectGoodLayout();
         }
     }
     Press("Home");

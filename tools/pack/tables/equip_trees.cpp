@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int columns = 4;
-constexpr glm::vec2 nodeSize{264, 72}, pitch{300, 102};
+constexpr glm::vec2 nodeSize{276, 72}, pitch{300, 102};
 constexpr float topMargin = 6, lineWidth = 4;
 
 class Tree {
