@@ -14,8 +14,7 @@ namespace {
 // The answer for the first skill that gives a status is kept for the whole decision, even if later skills have other
 // targets.
 template <class Question>
-bool Cached(PerLabel<int, StateLabel>& cache, StateLabel state, Question question) {
-    int& answer = At(cache, state);
+bool Cached(int& answer, Question question) {
     if (answer == 0) answer = question() ? 1 : -1;
     return answer == 1;
 }
@@ -29,14 +28,14 @@ bool AnyAlly(const db::Skill& skill, Test test) {
 }
 
 bool AnyAllyWith(const db::Skill& skill, StateLabel state, bool active) {
-    return Cached(CurrentBattle().aiStateChack_Player, state, [&] {
+    return Cached(At(CurrentBattle().aiStateChack_Player, state), [&] {
         return AnyAlly(skill, [&](const CharacterInfo& ally) { return ally.StateCheck(state) == active; });
     });
 }
 
 bool AnyOpponentLacks(const db::Skill& skill, StateLabel state, bool mustBeSusceptible) {
     if (AimOf(skill) != TARGET_TYPE::ENEMY) return false;
-    return Cached(CurrentBattle().aiStateChack_Enemy, state, [&] {
+    return Cached(At(CurrentBattle().aiStateChack_Enemy, state), [&] {
         return std::ranges::any_of(CurrentBattle().aiEnemyList, [&](const CharacterInfo* opponent) {
             return !opponent->StateCheck(state) &&
                    (!mustBeSusceptible || MCharaParam::SetTurnNum(*opponent, state, 1) > 0);
