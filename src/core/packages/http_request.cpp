@@ -55,6 +55,7 @@ struct HttpRequest::Transfer {
     }
     CURLM* const multi = Curl().multi_init();
     CURL* const easy = Curl().easy_init();
+    char problem[CURL_ERROR_SIZE] = "";  // with the host's name, the status or what is wrong with the certificate
 };
 
 HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move(options)) {
@@ -79,6 +80,7 @@ void HttpRequest::Begin(const std::string& url) {
     set(CURLOPT_QUICK_EXIT, 1L);  // or its end would wait for a name server that does not answer
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
     set(CURLOPT_BUFFERSIZE, 512L * 1024);  // it is served once a frame
+    set(CURLOPT_ERRORBUFFER, m_Transfer->problem);
     set(CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
     set(CURLOPT_WRITEDATA, this);
     if (isLocal) set(CURLOPT_PROXY, "");
@@ -126,7 +128,7 @@ bool HttpRequest::IsDone() {
 void HttpRequest::Finish(int code) {
     m_Done = true;
     if (code != CURLE_OK && m_Error.empty()) {
-        m_Error = Curl().easy_strerror(static_cast<CURLcode>(code));
+        m_Error = *m_Transfer->problem ? m_Transfer->problem : Curl().easy_strerror(static_cast<CURLcode>(code));
         long status = 0;
         Curl().easy_getinfo(m_Transfer->easy, CURLINFO_RESPONSE_CODE, &status);
         // Some file servers answer 403 for what they do not have.
