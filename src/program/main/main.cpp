@@ -1,6 +1,8 @@
 #include <SDL.h>
 #include <csignal>
 #include <cstdlib>
+#include <pthread.h>
+#include <sys/prctl.h>
 
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
@@ -45,7 +47,9 @@ bool IsDeviceJapanese() {
 
 int Fail(const std::string& why) {
     Log::Error("{}", why);
-    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, SIG_DFL);  // the message has a loop of its own
+    // The message has a loop and a process of its own. Both end with the game.
+    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, SIG_DFL);
+    pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGTERM); });
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quorvellane", why.c_str(), nullptr);
     return 1;
 }
