@@ -299,7 +299,7 @@ TEST_F(DownloadTest, TellsWhyARequestFailed) {
         std::string url;
         fs::path saveTo;
     };
-    const std::string index = server.Address() + "/112/" + PackagePlaces::IndexName();
+    const std::string index = PackagePlaces::ServerAddress(PackagePlaces::IndexName());
     for (const Case& c :
          {Case{"nobody answers", "http://127.0.0.1:1/x", {}}, Case{"not encrypted", "http://example.com/x", {}},
           Case{"only looks like this machine", "http://localhost:1@" + index.substr(7), {}},

@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include "core/common/sbt.h"
@@ -26,30 +27,27 @@ TEST(Packages, AnIndexIsCheckedBeforeUse) {
         std::string file;
         bool accepted;
     };
-    const auto index = [](const char* version, const char* name, const char* size) {
-        return std::string("\xEF\xBB\xBF{\"version\":") + version + ",\"records\":[{\"s1\":\"" + name +
-               "\",\"u1\":4294967295,\"u2\":2,\"l1\":" + size + "}]}";
+    const auto list = [](int version, const std::string& records) {
+        return fmt::format("\xEF\xBB\xBF{{\"version\":{},\"records\":[{}]}}", version, records);
+    };
+    constexpr int ours = BuildParam::ASSET_BUNDLE_VERSION;
+    const auto index = [&](int version, const char* name, const char* size) {
+        return list(version, fmt::format(R"({{"s1":"{}","u1":4294967295,"u2":2,"l1":{}}})", name, size));
     };
     for (const Case& c : {
-             Case{"good", index("112", "town_01", "5"), true},
-             Case{"other version", index("111", "town_01", "5"), false},
-             Case{"without the mark it loses its first characters", index("112", "town_01", "5").substr(3), false},
-             Case{"a name that leaves the folder", index("112", "../town", "5"), false},
-             Case{"an impossible size", index("112", "town_01", "-5"), false},
+             Case{"good", index(ours, "town_01", "5"), true},
+             Case{"other version", index(ours - 1, "town_01", "5"), false},
+             Case{"without the mark it loses its first characters", index(ours, "town_01", "5").substr(3), false},
+             Case{"a name that leaves the folder", index(ours, "../town", "5"), false},
+             Case{"an impossible size", index(ours, "town_01", "-5"), false},
              Case{"empty", "", false},
-             Case{"sizes that sum past 32 bits",
-                  "\xEF\xBB\xBF"
-                  R"({"version":112,"records":[{"s1":"a","l1":2000000000},{"s1":"b","l1":2000000000}]})",
+             Case{"sizes that sum past 32 bits", list(ours, R"({"s1":"a","l1":2000000000},{"s1":"b","l1":2000000000})"),
                   false},
              Case{"of a package listed twice the first record counts",
-                  "\xEF\xBB\xBF"
-                  R"({"version":112,"records":[{"s1":"a","u1":4294967295,"l1":2},{"s1":"a","u1":3,"l1":2}]})",
-                  true},
-             Case{"two packages in one file",
-                  "\xEF\xBB\xBF"
-                  R"({"version":112,"records":[{"s1":"a","u1":1,"l1":2},{"s1":"b","u1":1,"l1":2}]})",
+                  list(ours, R"({"s1":"a","u1":4294967295,"l1":2},{"s1":"a","u1":3,"l1":2})"), true},
+             Case{"two packages in one file", list(ours, R"({"s1":"a","u1":1,"l1":2},{"s1":"b","u1":1,"l1":2})"),
                   false},
-             Case{"cut short", index("112", "town_01", "5").substr(0, 30), false},
+             Case{"cut short", index(ours, "town_01", "5").substr(0, 30), false},
          }) {
         AssetBundleInfo info;
         EXPECT_EQ(AssetBundleInfo::Accept(c.file, info), c.accepted) << c.why;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "core/packages/package_places.h"
 #include "engine/base/storage/package.h"
 #include "engine/stage/view/terrain_data.h"
 #include "engine/walk/walk_mesh.h"
@@ -67,7 +68,9 @@ protected:
         return reported;
     }
 
-    std::string Asset(const std::string& name) const { return *Package::Open(folder / "out/112/small")->Read(name); }
+    std::string Asset(const std::string& name) const {
+        return *Package::Open(folder / "out" / PackagePlaces::VersionName / "small")->Read(name);
+    }
 
     const fs::path folder = fs::temp_directory_path() / fmt::format("maps-test-{}", getpid());
     Tables tables;
@@ -144,7 +147,9 @@ TEST_F(MapCompilerTest, TheMeshHasNoCracksAndTheSameSourceGivesTheSameBytes) {
     ASSERT_EQ(Compile(natural), "");
     ASSERT_EQ(Compile(natural, "again"), "");
     for (const std::string package : {"small", "region"})
-        EXPECT_TRUE(ReadWhole(folder / "out/112" / package) == ReadWhole(folder / "again/112" / package)) << package;
+        EXPECT_TRUE(ReadWhole(folder / "out" / PackagePlaces::VersionName / package) ==
+                    ReadWhole(folder / "again" / PackagePlaces::VersionName / package))
+            << package;
 
     // Every edge has a twin that runs the other way, except on the rim.
     const TerrainData terrain = *TerrainData::Read(Asset("terrain"));

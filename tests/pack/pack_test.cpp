@@ -45,8 +45,10 @@ protected:
         return told;
     }
 
-    fs::path PackageFile(const std::string& name) const { return folder / "out/112" / name; }
-    fs::path ServedFile(const std::string& name) const { return folder / "out/served/112" / name; }
+    fs::path PackageFile(const std::string& name) const { return folder / "out" / PackagePlaces::VersionName / name; }
+    fs::path ServedFile(const std::string& name) const {
+        return folder / "out/served" / PackagePlaces::VersionName / name;
+    }
 
     const fs::path folder;
     std::vector<std::pair<std::string, int>> uses;
@@ -141,6 +143,26 @@ TEST_F(PackTest, ThePackagesOfTheLastListStayForThoseWhoAreDownloading) {
     publish("#f00");
     EXPECT_TRUE(!fs::exists(first) && fs::exists(second));
     EXPECT_EQ(std::distance(fs::directory_iterator(ServedFile("")), {}), 3) << "the list, a package and an old one";
+}
+
+TEST_F(PackTest, AfterAChangeOfItsNumberTheSetSharesWhatHasNotChanged) {
+    const auto compile = [this](const char* color) {
+        Write("art/a.txt", std::string("[pictures same/all size=8]\npicture square.svg colors=#fff\n") +
+                               "[pictures other/all size=8]\npicture square.svg colors=" + color + "\n");
+        EXPECT_EQ(Compile(), "");
+    };
+    compile("#000");
+    fs::rename(PackageFile(""), folder / "out/1");
+    fs::rename(ServedFile(""), folder / "out/served/1");
+    std::map<std::string, std::string> served;
+    for (const auto& file : fs::directory_iterator(folder / "out/served/1"))
+        served[file.path()] = ReadWhole(file.path());
+
+    compile("#f00");
+    EXPECT_FALSE(fs::exists(folder / "out/1"));
+    EXPECT_EQ(fs::hard_link_count(PackageFile("same")), 3u) << "for the game and for the players of both versions";
+    EXPECT_EQ(fs::hard_link_count(PackageFile("other")), 2u);
+    for (const auto& [file, bytes] : served) EXPECT_TRUE(ReadWhole(file) == bytes) << file;
 }
 
 TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {

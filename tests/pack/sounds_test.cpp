@@ -1,6 +1,7 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
+#include "core/packages/package_places.h"
 #include "engine/base/storage/package.h"
 #include "pack.h"
 #include "sounds/loudness.h"
@@ -49,7 +50,7 @@ protected:
     }
 
     std::string Packed(const std::string& name) const {
-        return Package::Open(folder / "out/112/sound")->Read(name).value_or("");
+        return Package::Open(folder / "out" / PackagePlaces::VersionName / "sound")->Read(name).value_or("");
     }
     SoundReport Listen(const std::string& name) const { return Examine(ParseWaveform(Packed(name))); }
 

@@ -13,6 +13,8 @@
 
 namespace fs = std::filesystem;
 
+static const std::string versionFolder = "/" + PackagePlaces::VersionName + "/";
+
 PackageServer::PackageServer() : folder(fs::temp_directory_path() / ("packages-" + std::to_string(getpid()))) {
     fs::remove_all(folder);
     fs::create_directories(folder / "builtin");
@@ -50,10 +52,10 @@ void PackageServer::Offer(const std::string& name, std::map<std::string, std::st
     PackagePlaces::WriteFile(file, bytes);
     const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
                                    static_cast<std::int64_t>(bytes.size())};
-    if (const auto* last = index.GetRecord(name)) Withdraw("/112/" + last->FileName());
+    if (const auto* last = index.GetRecord(name)) Withdraw(versionFolder + last->FileName());
     index.UpdateRecord(record);
-    Serve("/112/" + record.FileName(), bytes);
+    Serve(versionFolder + record.FileName(), bytes);
     const std::string indexFile = "\xEF\xBB\xBF" + Json::Write(index);
-    Serve("/112/" + PackagePlaces::IndexName(), indexFile);
+    Serve(versionFolder + PackagePlaces::IndexName(), indexFile);
     PackagePlaces::WriteFile(PackagePlaces::Shipped() / PackagePlaces::AssetInfoName, indexFile);
 }

@@ -1,5 +1,6 @@
 #include "pack.h"
 
+#include <algorithm>
 #include <fmt/core.h>
 #include <fstream>
 #include <sstream>
@@ -20,7 +21,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int packageSet = BuildParam::ASSET_BUNDLE_VERSION;
 const std::string indexBefore = "index.before";
 
 void RemoveOthers(const fs::path& folder, const std::set<std::string>& wanted) {
@@ -50,9 +50,9 @@ bool WriteWhole(const fs::path& file, std::string_view bytes) {
 
 Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
     : content(std::move(contentFolder)),
-      shipped(outFolder / std::to_string(packageSet)),
+      shipped(outFolder / PackagePlaces::VersionName),
       m_Made(outFolder / "made"),
-      m_Served(outFolder / "served" / std::to_string(packageSet)) {
+      m_Served(outFolder / "served" / PackagePlaces::VersionName) {
     const fs::path sheet = content / "ui/style.xml";
     if (fs::exists(sheet) && !style.ReadText(ReadWhole(sheet))) Error(Place(sheet), 1, "is no style sheet");
 }
@@ -101,8 +101,9 @@ bool Pack::Write() {
     MakeAll();
     if (m_Errors > 0) return false;
 
+    TakeOverOtherSet();
     fs::create_directories(shipped);
-    AssetBundleInfo index{packageSet, {}};
+    AssetBundleInfo index{BuildParam::ASSET_BUNDLE_VERSION, {}};
     for (const auto& [name, contents] : m_Packages) {
         AssetBundleRecord record{name};
         if (!WritePackage(name, contents, record)) {
@@ -120,6 +121,17 @@ bool Pack::Write() {
     if (!WriteWhole(shipped / PackagePlaces::AssetInfoName, text)) return false;
     LinkServedNames(index);
     return m_Errors == 0;
+}
+
+// After a change of the number only what has changed with it is written, and takes space. The served folder keeps the
+// old set for players who have not updated.
+void Pack::TakeOverOtherSet() const {
+    if (fs::exists(shipped)) return;
+    for (const auto& entry : fs::directory_iterator(shipped.parent_path())) {
+        const std::string name = entry.path().filename();
+        if (std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); }))
+            return fs::rename(entry.path(), shipped);
+    }
 }
 
 // The last index that differs from this one. Its packages stay on the server for players who are downloading just then.

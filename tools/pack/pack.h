@@ -90,6 +90,7 @@ private:
     void MakeAll();
     std::string DigestOf(const Contents& contents) const;
     bool WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record);
+    void TakeOverOtherSet() const;
     void LinkServedNames(const AssetBundleInfo& index);
     AssetBundleInfo IndexBefore(const AssetBundleInfo& index) const;
     void ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo& before) const;

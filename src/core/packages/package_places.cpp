@@ -4,7 +4,6 @@
 #include <fstream>
 #include <sstream>
 
-#include "core/common/system_define.h"
 #include "core/packages/asset_bundle_info.h"
 #include "core/packages/crc_helper.h"
 #include "core/platform/app_folders.h"
@@ -12,14 +11,8 @@
 
 namespace fs = std::filesystem;
 
-namespace {
-
-const std::string versionName = std::to_string(BuildParam::ASSET_BUNDLE_VERSION);
-
-}  // namespace
-
 bool PackagePlaces::IsShipped() { return SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_STMODE"); }
-fs::path PackagePlaces::Shipped() { return AppFolders::I().shipped / versionName; }
+fs::path PackagePlaces::Shipped() { return AppFolders::I().shipped / VersionName; }
 fs::path PackagePlaces::Cache() { return AppFolders::I().persistent / "data"; }
 
 fs::path PackagePlaces::FileOf(const AssetBundleRecord& record) {
@@ -27,7 +20,7 @@ fs::path PackagePlaces::FileOf(const AssetBundleRecord& record) {
 }
 
 std::string PackagePlaces::IndexName() {
-    return fmt::format("{:x}.asset", CRCHelper::Compute(versionName + std::string(AssetInfoName)));
+    return fmt::format("{:x}.asset", CRCHelper::Compute(VersionName + std::string(AssetInfoName)));
 }
 
 fs::path PackagePlaces::RenewalMark() { return Cache() / "renew"; }
@@ -38,7 +31,7 @@ std::string PackagePlaces::ServerAddress(std::string_view fileName) {
                             : SystemDefine::I().GetSystemDefineData("DEBUG_MODE")     ? settings.serverDebug
                                                                                       : settings.serverRelease;
     while (base.ends_with('/')) base.remove_suffix(1);
-    return base.empty() ? std::string() : fmt::format("{}/{}/{}", base, versionName, fileName);
+    return base.empty() ? std::string() : fmt::format("{}/{}/{}", base, VersionName, fileName);
 }
 
 std::optional<std::string> PackagePlaces::FileExistsRead(const fs::path& path) {

@@ -7,11 +7,14 @@
 #include <string>
 #include <string_view>
 
+#include "core/common/system_define.h"
+
 struct AssetBundleRecord;
 
 // The locations of packages and their index: beside the program, in the player's cache, on the server.
 namespace PackagePlaces {
 
+inline const std::string VersionName = std::to_string(BuildParam::ASSET_BUNDLE_VERSION);  // the folder of the packages
 inline constexpr std::string_view AssetInfoName = "AssetBundleInfo.json";  // the index among shipped packages
 
 bool IsShipped();  // the packages came with the program; nothing is fetched, cached or deleted
