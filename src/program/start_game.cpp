@@ -10,7 +10,7 @@
 std::string StartGame(World& world) {
     constexpr const char* incomplete = "The game is not installed completely.";
     const auto start = Package::Open(AppFolders::I().builtIn / "start");
-    if (!start || !Font::Open(AppFolders::I().builtIn / "font.ttf")) return incomplete;
+    if (!start || !Font::Open(AppFolders::I().builtIn / "migmix-2p-bold.ttf")) return incomplete;
     InstallAll();
     Pool_Resources::ConnectSources();
     Pool_Resources::I().Take(*start);

@@ -105,7 +105,7 @@ void Pilot::LayOutBuiltIn(const Setup& setup) {
     AppFolders::I() = {m_Folder, "build/packages", m_Folder};
     fs::copy_file("content/start/SystemDefine.json", m_Folder / "SystemDefine.json");
     fs::create_symlink(fs::absolute(PackagePlaces::Shipped() / "start"), m_Folder / "start");
-    fs::create_symlink(GAME_FONT, m_Folder / "font.ttf");
+    fs::create_symlink(GAME_FONT, m_Folder / fs::path(GAME_FONT).filename());
     std::ofstream(m_Folder / "settings.json") << Json::Write(BuildSettings{.debugScene = setup.debugScene});
     SystemDefine::Reload();
 }
