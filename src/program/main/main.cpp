@@ -73,7 +73,7 @@ int Play() {
     if (preferences.IsInUseElsewhere())
         return Fail(IsDeviceJapanese() ? "ゲームはすでに起動しています。" : "The game is already running.");
     setenv("ALSOFT_CONF", (AppFolders::I().builtIn / "sound.conf").c_str(), false);
-    const auto sound = SoundOutput::Open();
+    [[maybe_unused]] const auto* sound = SoundOutput::Open().release();  // open to the end of the program
     World world;
     Controls controls(world);
     FramePacer pacer;
@@ -101,5 +101,5 @@ int main(int, char**) {
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { g_StopAsked = 1; });
     PrepareHeap();
     FindFolders();
-    return Play();
+    std::quick_exit(Play());  // without waiting for a sound or name server that does not respond
 }

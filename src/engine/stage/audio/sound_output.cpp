@@ -5,7 +5,6 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <chrono>
-#include <cstdlib>
 #include <fcntl.h>
 #include <future>
 #include <unistd.h>
@@ -35,6 +34,13 @@ int StateOf(unsigned source, ALenum what) {
     return value;
 }
 
+// A lost device, whose server has ended, plays whatever it gets at once.
+bool IsConnected(ALCdevice* device) {
+    int isConnected = 0;
+    alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    return isConnected != 0;
+}
+
 void DropPlayedBuffers(unsigned source) {
     for (int played = StateOf(source, AL_BUFFERS_PROCESSED); played > 0; --played) {
         unsigned buffer = 0;
@@ -43,14 +49,12 @@ void DropPlayedBuffers(unsigned source) {
     }
 }
 
-// A sound server that does not answer would hold the start up for a minute. The game goes on without it then.
+// A sound server that does not respond would delay the start by a minute.
 ALCdevice* OpenDeviceInTime() {
     std::packaged_task<ALCdevice*()> task([] { return alcOpenDevice(nullptr); });
     auto device = task.get_future();
     std::thread(std::move(task)).detach();
-    if (device.wait_for(std::chrono::seconds(5)) == std::future_status::ready) return device.get();
-    on_exit([](int status, void*) { _exit(status); }, nullptr);  // the thread may still be in the library
-    return nullptr;
+    return device.wait_for(std::chrono::seconds(5)) == std::future_status::ready ? device.get() : nullptr;
 }
 
 // Each sound system that is tried in vain prints several lines of its own to the standard error stream.
@@ -114,7 +118,7 @@ SoundOutput::VoiceId SoundOutput::Start(const SoundClipPtr& clip, float volume, 
     alSourcei(voice.source, AL_LOOPING, loop && !clip->IsStreamed());
     if (clip->IsStreamed()) {
         m_HasNewStream = true;
-        m_Pause.notify_one();
+        m_Wake.notify_one();
     } else {
         alSourcei(voice.source, AL_BUFFER, static_cast<int>(BufferOf(clip)));
         alSourcePlay(voice.source);
@@ -138,6 +142,12 @@ void SoundOutput::Stop(VoiceId id) {
 }
 
 void SoundOutput::SetPaused(bool paused) {
+    const std::scoped_lock lock(m_Lock);
+    m_IsPaused = paused;
+}
+
+// Waits for the sound server.
+void SoundOutput::PauseDevice(bool paused) const {
     if (!alcIsExtensionPresent(m_Device, "ALC_SOFT_pause_device")) return;
     const auto change = reinterpret_cast<LPALCDEVICEPAUSESOFT>(
         alcGetProcAddress(m_Device, paused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT"));
@@ -168,9 +178,16 @@ unsigned SoundOutput::BufferOf(const SoundClipPtr& clip) {
 
 void SoundOutput::Feed(std::stop_token stop) {
     std::unique_lock lock(m_Lock);
-    while (!stop.stop_requested()) {
-        m_Pause.wait_for(lock, stop, std::chrono::milliseconds(50),
-                         [this] { return std::exchange(m_HasNewStream, false); });
+    bool isPaused = false;
+    while (!stop.stop_requested() && IsConnected(m_Device)) {
+        m_Wake.wait_for(lock, stop, std::chrono::milliseconds(50),
+                        [this] { return std::exchange(m_HasNewStream, false); });
+        if (isPaused != m_IsPaused) {
+            isPaused = m_IsPaused;
+            lock.unlock();
+            PauseDevice(isPaused);
+            lock.lock();
+        }
         for (Voice& voice : m_Voices)
             if (voice.clip && voice.clip->IsStreamed()) FeedVoice(voice, lock);
     }

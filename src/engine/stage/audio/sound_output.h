@@ -15,7 +15,8 @@ using ALCcontext = struct ALCcontext_struct;
 // The audio device. Nothing waits for it: audio players keep their own time, so the game also runs without one.
 class SoundOutput {
 public:
-    // Null, with a notice, where there is no device.
+    // Null, with a notice, where there is no device. To close it can take as long as the sound server likes, so that a
+    // program which ends leaves it open.
     static std::unique_ptr<SoundOutput> Open();
     static SoundOutput* Current();  // null: silence
 
@@ -44,6 +45,7 @@ private:
     void Free(Voice& voice);
     unsigned BufferOf(const SoundClipPtr& clip);
     void Feed(std::stop_token stop);
+    void PauseDevice(bool paused) const;
     void FeedVoice(Voice& voice, std::unique_lock<std::mutex>& lock);
 
     ALCdevice* m_Device;
@@ -55,7 +57,7 @@ private:
     };
     std::unordered_map<const SoundClip*, Whole> m_Wholes;
     std::mutex m_Lock;  // over the voices: music is read and decoded on a thread of its own
-    std::condition_variable_any m_Pause;
-    bool m_HasNewStream = false;
+    std::condition_variable_any m_Wake;
+    bool m_HasNewStream = false, m_IsPaused = false;
     std::jthread m_Feeder;  // last: stops first
 };
