@@ -1,6 +1,7 @@
-#include <SDL2/SDL_events.h>
+#include <SDL2/SDL.h>
 #include <cmath>
 #include <fmt/core.h>
+#include <map>
 
 #include "engine/stage/input/input_devices.h"
 #include "rig/stage_test.h"
@@ -109,6 +110,49 @@ TEST_F(DevicesTest, APadSteersAndItsBGoesBack) {
     Pad(SDL_CONTROLLERBUTTONDOWN, SDL_CONTROLLER_BUTTON_B);
     Frames(1);
     EXPECT_TRUE(input.BackPressed());
+}
+
+TEST_F(DevicesTest, PadsComeAndGoInAnyOrder) {
+    ASSERT_EQ(SDL_Init(SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
+    std::map<char, SDL_Joystick*> pads;
+    const auto send = [&] {
+        SDL_JoystickUpdate();
+        for (SDL_Event event; SDL_PollEvent(&event);) devices.Handle(event, controls.input);
+    };
+    const auto plugIn = [&](char name) {
+        pads[name] = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
+        send();
+    };
+    const auto unplug = [&](char name) {
+        const auto id = SDL_JoystickInstanceID(pads[name]);
+        for (int i = 0; i < SDL_NumJoysticks(); ++i)
+            if (SDL_JoystickGetDeviceInstanceID(i) == id) SDL_JoystickDetachVirtual(i);
+        SDL_JoystickClose(pads[name]);
+        send();
+    };
+    const auto push = [&](char name, int x, int y) {
+        SDL_JoystickSetVirtualAxis(pads[name], SDL_CONTROLLER_AXIS_LEFTX, static_cast<Sint16>(x));
+        SDL_JoystickSetVirtualAxis(pads[name], SDL_CONTROLLER_AXIS_LEFTY, static_cast<Sint16>(y));
+        send();
+        return controls.input.Stick();
+    };
+    constexpr int full = 32767;
+    plugIn('a');
+    plugIn('b');
+    EXPECT_EQ(push('a', full, 0), glm::vec2(1, 0));
+    EXPECT_EQ(push('b', full / 20, 0), glm::vec2(1, 0)) << "a pad that lies on the table";
+    unplug('b');
+    EXPECT_EQ(controls.input.Stick(), glm::vec2(1, 0)) << "the held stick counts on";
+    plugIn('b');
+    unplug('a');
+    EXPECT_EQ(controls.input.Stick(), glm::vec2(0)) << "unplugged while it was held";
+    EXPECT_EQ(push('b', 0, full), glm::vec2(0, -1));
+    plugIn('a');
+    EXPECT_EQ(push('a', 0, -full), glm::vec2(0)) << "one against the other";
+    unplug('b');
+    EXPECT_EQ(controls.input.Stick(), glm::vec2(0, 1));
+    unplug('a');
+    SDL_Quit();
 }
 
 }  // namespace

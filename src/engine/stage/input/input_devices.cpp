@@ -27,7 +27,7 @@ constexpr DirectionKey directionKeys[] = {
 }  // namespace
 
 InputDevices::~InputDevices() {
-    for (auto* pad : m_Pads) SDL_GameControllerClose(pad);
+    for (const auto& [id, pad] : m_Pads) SDL_GameControllerClose(pad.controller);
 }
 
 void InputDevices::Handle(const SDL_Event& event, Input& input) {
@@ -59,7 +59,7 @@ void InputDevices::Handle(const SDL_Event& event, Input& input) {
             if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
             m_Fingers.clear();
             m_Keys = 0;
-            m_PadStick = {0, 0};
+            for (auto& [id, pad] : m_Pads) pad.stick = {0, 0};
             return input.CancelAll();
     }
 }
@@ -118,24 +118,26 @@ void InputDevices::OnKey(const SDL_Event& event, Input& input) {
 
 void InputDevices::OnPad(const SDL_Event& event, Input& input) {
     if (event.type == SDL_CONTROLLERDEVICEADDED) {
-        if (auto* pad = SDL_GameControllerOpen(event.cdevice.which)) m_Pads.push_back(pad);
+        if (auto* pad = SDL_GameControllerOpen(event.cdevice.which))
+            m_Pads[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad))].controller = pad;
     } else if (event.type == SDL_CONTROLLERDEVICEREMOVED) {
-        const auto gone = std::ranges::partition(m_Pads, &SDL_GameControllerGetAttached);
-        for (auto* pad : gone) SDL_GameControllerClose(pad);
-        m_Pads.erase(gone.begin(), gone.end());
-        m_PadStick = {0, 0};
+        SDL_GameControllerClose(m_Pads[event.cdevice.which].controller);
+        m_Pads.erase(event.cdevice.which);
     } else if (event.type == SDL_CONTROLLERBUTTONDOWN) {
         if (event.cbutton.button == SDL_CONTROLLER_BUTTON_B) input.PressBack();
     } else {
         const float value = static_cast<float>(event.caxis.value) / 32767;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) m_PadStick.x = value;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) m_PadStick.y = -value;
+        glm::vec2& stick = m_Pads[event.caxis.which].stick;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) stick.x = value;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) stick.y = -value;
     }
     SendStick(input);
 }
 
 void InputDevices::SendStick(Input& input) const {
-    glm::vec2 way = glm::length(m_PadStick) > padRest ? m_PadStick : glm::vec2(0);
+    glm::vec2 way(0);
+    for (const auto& [id, pad] : m_Pads)
+        if (glm::length(pad.stick) > padRest) way += pad.stick;
     int bits = m_Keys;
     for (const auto& direction : directionKeys) {
         if (bits & 3) way += direction.way;

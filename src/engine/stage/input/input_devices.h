@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <glm/vec2.hpp>
+#include <map>
 #include <vector>
 
 union SDL_Event;
@@ -30,6 +31,10 @@ private:
     static constexpr std::int64_t nobody = -2;
     std::vector<std::int64_t> m_Fingers;
     std::uint8_t m_Keys = 0;  // held direction keys, a bit each
-    glm::vec2 m_PadStick{0};
-    std::vector<_SDL_GameController*> m_Pads;  // only open ones send events
+
+    struct Pad {
+        _SDL_GameController* controller = nullptr;  // only open ones send events
+        glm::vec2 stick{0};
+    };
+    std::map<std::int32_t, Pad> m_Pads;  // by the id that their events have
 };
