@@ -24,6 +24,7 @@
 
 namespace {
 
+constexpr int stopSignals[] = {SIGTERM, SIGINT};
 volatile std::sig_atomic_t g_StopAsked = 0;
 
 // A debug build has a folder of its own, so that its switches and changed games never reach a player's.
@@ -47,8 +48,8 @@ bool IsDeviceJapanese() {
 
 int Fail(const std::string& why) {
     Log::Error("{}", why);
-    // The message has a loop and a process of its own. Both end with the game.
-    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, SIG_DFL);
+    // The message has a loop and a process of its own. They end with this one.
+    for (const int signal : stopSignals) std::signal(signal, SIG_DFL);
     pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGTERM); });
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Quorvellane", why.c_str(), nullptr);
     return 1;
@@ -98,7 +99,9 @@ int Play() {
 }  // namespace
 
 int main(int, char**) {
-    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { g_StopAsked = 1; });
+    for (const int signal : stopSignals) std::signal(signal, [](int) { g_StopAsked = 1; });
+    // A write to a closed connection or log fails then. SIG_IGN would reach the browser, too.
+    std::signal(SIGPIPE, [](int) {});
     PrepareHeap();
     FindFolders();
     std::quick_exit(Play());  // without waiting for a sound or name server that does not respond

@@ -26,7 +26,8 @@ constexpr std::string_view Prefix(Level level) {
 
 void Write(Level level, std::string_view text) {
     if (const auto& listener = CurrentListener()) return listener(level, text);
-    fmt::print(stderr, "{}{}\n", Prefix(level), text);
+    const std::string line = fmt::format("{}{}\n", Prefix(level), text);
+    std::fwrite(line.data(), 1, line.size(), stderr);  // fmt::print would throw once the terminal or its disk is gone
 }
 
 Listener SetListener(Listener listener) { return std::exchange(CurrentListener(), std::move(listener)); }
