@@ -34,6 +34,7 @@ void AddParam(TrophyTableLabel label, int param) { Set(label, 0LL + At(Game().tr
 void SetParam(TrophyTableLabel label, int param) { Set(label, param); }
 
 bool Check(TrophyTableLabel label, int level) {
+    if (level <= At(Game().trophyGet, label)) return true;  // an update may ask for more than when it was claimed
     const TrophyPresentLabel present = Row(label).TrophyPresent[level - 1];
     return present && At(Game().trophyParam, label) >= Row(present).TrophyVal;
 }

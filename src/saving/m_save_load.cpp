@@ -14,13 +14,10 @@
 #include "ports/debug.h"
 #include "ports/field.h"
 #include "ports/ui.h"
-#include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "saving/slot_store.h"
 #include "tables/SceneFile.h"
 #include "tables/Skill.h"
-#include "tables/TrophyPresent.h"
-#include "tables/TrophyTable.h"
 
 namespace {
 
@@ -63,17 +60,6 @@ void FitToTables(CharacterInfo& member) {
     MCharaParam::CutPointsToMaxima(member);
 }
 
-// A trophy may ask for more than when its rewards were claimed. It keeps the stars that it had.
-void KeepClaimedTrophies(GlobalParam& game) {
-    Rules::ForEachLabel<TrophyTableLabel>([&](TrophyTableLabel label) {
-        const auto& trophy = Rules::Row(label);
-        const int claimed = std::min(game.trophyGet[label], trophy.TrophyMaxRank);
-        if (claimed <= 0) return;
-        const int goal = Rules::Row(trophy.TrophyPresent[claimed - 1]).TrophyVal;
-        game.trophyParam[label] = std::max(game.trophyParam[label], goal);
-    });
-}
-
 void TakeParty(GlobalParam& game, const SaveSlotData& data) {
     for (std::size_t i = 0; i < game.playerInfo.size(); ++i) {
         CharacterInfo& member = game.playerInfo[i];
@@ -98,7 +84,6 @@ void TakeState(GlobalParam& game, const SaveSlotData& data) {
     game.playerRotation = data.playerRotation;
     game.proficiencySkill = data.proficiencySaveSkill;
     TakeParty(game, data);
-    KeepClaimedTrophies(game);
     game.jewel = Vorna_Billing::I()->GetPoint();
     game.random.Initialize(data.randomPos);
 }

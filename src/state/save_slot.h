@@ -95,7 +95,7 @@ struct SavedState {
     PerLabel<int, EquipLabel> wikiQuestList{};
 
     PerLabel<int, TrophyTableLabel> trophyParam{};  // counters
-    PerLabel<int, TrophyTableLabel> trophyGet{};    // levels reached
+    PerLabel<int, TrophyTableLabel> trophyGet{};    // rewards claimed
     int arenaPoint = 0;
     int arenaNum = 0;  // fights today
     PerLabel<int, ArenaLeagueLabel> arenaClear{};

@@ -163,6 +163,11 @@ TEST_F(InventoryTest, TrophiesWaitForTheirRewards) {
     EXPECT_EQ(MTrophy::GetNowLevel(trophy), 3);
     game.trophyGet[trophy] = 3;
     EXPECT_EQ(MTrophy::GetNextPresentNo(trophy), -1);
+
+    for (const auto present : row.TrophyPresent) Row(present).TrophyVal *= 10;
+    game.trophyGet[trophy] = 2;
+    EXPECT_EQ(MTrophy::GetNowLevel(trophy), 2) << "an update asks for more than when they were claimed";
+    EXPECT_EQ(MTrophy::GetPresentNum(), 0);
 }
 
 }  // namespace

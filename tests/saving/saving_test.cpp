@@ -14,8 +14,6 @@
 #include "tables/ExpTable.h"
 #include "tables/SceneFile.h"
 #include "tables/Skill.h"
-#include "tables/TrophyPresent.h"
-#include "tables/TrophyTable.h"
 
 namespace {
 
@@ -208,13 +206,6 @@ TEST_F(SavingTest, OlderAndDamagedRecordsAreMended) {
     EXPECT_EQ(hero.exp, 50);
     EXPECT_EQ(hero.hpNow, MCharaParam::GetParam(game.playerInfo[0], CharaParamType::HpMax));
     EXPECT_EQ(hero.mpNow, MCharaParam::GetParam(game.playerInfo[0], CharaParamType::MpMax));
-
-    auto& trophy = tables.TrophyTableDataObject.ListArray[3];
-    trophy.TrophyMaxRank = 4;
-    trophy.TrophyPresent = {TrophyPresentLabel(8), TrophyPresentLabel(9)};
-    tables.TrophyPresentDataObject.ListArray[9].TrophyVal = 600;
-    ASSERT_TRUE(load(R"({"trophyParam":[0,0,0,60],"trophyGet":[0,0,0,2]})"));
-    EXPECT_EQ(game.trophyParam[3], 600) << "it asked for less when its second reward was claimed";
 
     game.mony = 77;
     EXPECT_FALSE(load("{\"mony\":")) << "a damaged slot changes nothing";
