@@ -15,8 +15,8 @@ using ALCcontext = struct ALCcontext_struct;
 // The audio device. Nothing waits for it: audio players keep their own time, so the game also runs without one.
 class SoundOutput {
 public:
-    // Null, with a notice, where there is no device. To close it can take as long as the sound server likes, so that a
-    // program which ends leaves it open.
+    // Null, with a notice, where there is no device. Closing it waits for the sound server, which may hang: a program
+    // that ends leaves it open.
     static std::unique_ptr<SoundOutput> Open();
     static SoundOutput* Current();  // null: silence
 
