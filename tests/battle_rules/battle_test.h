@@ -48,9 +48,10 @@ protected:
             Row(label).text = {name, name};
         }
         for (int i = BUFF_ATK_P_UP; i < StateLabel::Num; ++i) {
-            Row(static_cast<StateLabel>(i)).StateType = i >= MOMENT_HIT_P      ? StateTypeLabel::MOMENT
-                                                        : i >= DEBUFF_ATK_P_DW ? StateTypeLabel::DEBUFF
-                                                                               : StateTypeLabel::BUFF;
+            const auto state = static_cast<StateLabel>(i);
+            Row(state).StateType = NameOf(state).starts_with("MOMENT_")   ? StateTypeLabel::MOMENT
+                                   : NameOf(state).starts_with("DEBUFF_") ? StateTypeLabel::DEBUFF
+                                                                          : StateTypeLabel::BUFF;
         }
         game.selectFormation = FormationLabel::FORMATION_01;
         Row(game.selectFormation).FormationPos = {1, 0, 2, 0, 3, 0, 4, 0, 5};

@@ -56,7 +56,7 @@ TEST_F(TestScenes, TheSkillTestCyclesAndPlaysEverySkillForBothSides) {
     StartIn("BattleSkillTest");
     auto& test = *world.Find<BattleSkillTest>();
     Tap("Previous");
-    EXPECT_EQ(test.skillLabel, 285);
+    EXPECT_EQ(test.skillLabel, SkillLabel::Num - 1);
     Tap("Next");
     EXPECT_EQ(test.skillLabel, 1);
     bool sawDamage = false;
@@ -64,7 +64,7 @@ TEST_F(TestScenes, TheSkillTestCyclesAndPlaysEverySkillForBothSides) {
     EXPECT_TRUE(sawDamage);
 
     world.clock.timeScale = 10;
-    for (int skill = 1; skill <= 285; ++skill) {
+    for (int skill = 1; skill < SkillLabel::Num; ++skill) {
         skill % 2 ? test.OnUseEnemy() : test.OnUsePlayer();
         test.OnLabelChange(1);
         Play();

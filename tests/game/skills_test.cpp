@@ -10,10 +10,12 @@
 
 namespace {
 
-// Counts whatever the player would notice.
+// Counts whatever the player would notice, but for a miss.
 class Audience : public BattleView {
 public:
-    void ShowPopUp(CharacterInfo&, DamageViewParam popUp) override { seen += popUp.message != "0"; }
+    void ShowPopUp(CharacterInfo&, DamageViewParam popUp) override {
+        seen += popUp.message != "0" && popUp.colorType != DamageColorType::Miss;
+    }
     void ShowNotice(const qLanguageText&, std::string_view) override { ++seen; }
     void ShowStolenGoods(EnemyLabel, std::function<void()>) override { ++seen; }
     void OpenLibrary(CharacterInfo&) override { ++seen; }
@@ -28,6 +30,7 @@ protected:
 
     void Prepare() {
         field.emplace(audience);
+        game.mony = 1000;  // for pickpockets
         for (auto& member : game.playerInfo) {
             member.saveParam.lv = 30;
             field->CreatePlayer(member);
@@ -60,25 +63,36 @@ protected:
         return traces;
     }
 
-    void Try(const db::Skill& skill, int level) {
-        SCOPED_TRACE(fmt::format("{} at level {}", skill.SkillLabel_string, level));
+    // `use` may miss, and returns whether anything came of it.
+    static void ExpectEffect(const auto& use) {
+        constexpr int most = 100;
+        int tries = 1;
+        while (!use() && tries < most && !HasFailure()) ++tries;
+        EXPECT_LT(tries, most) << "it does nothing";
+    }
+
+    bool Try(const db::Skill& skill, int level) {
         Prepare();
-        const bool ofMonsters = skill.SkillLabel >= SkillLabel::SKILL_181_ENEMY_FLAP;
-        CharacterInfo& user = *(ofMonsters ? field->enemyList : field->playerList)[0];
+        CharacterInfo& user = *(MBattleSkill::IsOfParty(skill) ? field->playerList : field->enemyList)[0];
         user.saveParam.skillList = {};
         user.saveParam.skillList.Add(skill.SkillLabel, level);
         CharacterInfo& target = TargetFor(skill.Target, user, skill.SkillLabel == SkillLabel::SKILL_082_SAGE_REVIVE);
-        ASSERT_TRUE(MBattleSkill::TargetCheck(skill, user, target, false));
-        ASSERT_GT(MBattleSkill::GetHit(user, target, skill.SkillLabel), 0);
+        EXPECT_TRUE(MBattleSkill::TargetCheck(skill, user, target, false));
 
         const auto before = Traces(user, target);
         RunToEnd(MBattle::SkillFuncOne(skill, user, target));
-        EXPECT_NE(Traces(user, target), before);
         Rules::ForEachLabel<StateLabel>([&](StateLabel state) {
             const bool lowers =
                 Rules::Row(state).StateType == StateTypeLabel::DEBUFF || state == StateLabel::BUFF_TAR_DW;
             if (!target.StateCheck(state) || state <= StateLabel::DEAD || state == StateLabel::DEBUFF_HEAL_LOCK) return;
             EXPECT_GT(target.StateGetParam(state) * (lowers ? -1 : 1), 0) << Rules::Row(state).LabelName();
+        });
+        return Traces(user, target) != before;
+    }
+
+    static void ForEachSkillOfTheParty(const auto& visit) {
+        Rules::ForEachLabel<SkillLabel>([&](SkillLabel label) {
+            if (MBattleSkill::IsOfParty(Rules::Row(label))) visit(Rules::Row(label));
         });
     }
 
@@ -119,7 +133,10 @@ TEST_F(SkillsAndItems, EveryActiveSkillDoesSomething) {
         const db::Skill& skill = Rules::Row(label);
         // The escape is rolled by whoever runs the battle.
         if (skill.ActionType == ActionTypeLabel::ACTION_TYPE_08 || label == SkillLabel::SKILL_097_THIEF_ESCAPE) return;
-        for (int run = 0; run < 5; ++run) Try(skill, run % 2 ? 1 : skill.SkillLvMax);
+        for (const int level : {1, skill.SkillLvMax}) {
+            SCOPED_TRACE(fmt::format("{} at level {}", skill.SkillLabel_string, level));
+            ExpectEffect([&] { return Try(skill, level); });
+        }
     });
 }
 
@@ -136,9 +153,8 @@ TEST_F(SkillsAndItems, MonstersUseEverySkillTheyHave) {
 TEST_F(SkillsAndItems, TheAutomaticModesUseEverySkillWithABoxForThem) {
     game.battleAiType = eAIType::Buff;
     const EquipLabel sword = game.playerInfo[0].saveParam.equip[0].label;
-    for (int label = 1; label < SkillLabel::SKILL_181_ENEMY_FLAP; ++label) {
-        const db::Skill& skill = Rules::Row(static_cast<SkillLabel>(label));
-        if (std::ranges::count(skill.AIType, 0) == std::ssize(skill.AIType)) continue;
+    ForEachSkillOfTheParty([&](const db::Skill& skill) {
+        if (std::ranges::count(skill.AIType, 0) == std::ssize(skill.AIType)) return;
         Prepare();
         CharacterInfo& member = *field->playerList[0];
         member.battleFuncParam.SetAI();
@@ -154,25 +170,27 @@ TEST_F(SkillsAndItems, TheAutomaticModesUseEverySkillWithABoxForThem) {
                                                     return IsEverUsed(member, skill.SkillLabel);
                                                 });
         EXPECT_TRUE(isUsed) << skill.SkillLabel_string;
-    }
+    });
 }
 
 TEST_F(SkillsAndItems, EveryBattleItemDoesSomething) {
     Rules::ForEachLabel<ItemLabel>([&](ItemLabel label) {
         if (!MBattleItem::TargetCheck(label, nullptr, nullptr, true)) return;
         const db::Item& item = Rules::Row(label);
-        Prepare();
-        CharacterInfo& user = game.playerInfo[0];
-        CharacterInfo& target = TargetFor(item.Target, user, label == ItemLabel::ITEM_REVIVAL_POTION);
-        const auto before = Traces(user, target);
-        MBattle::ItemFuncOne(item, user, target);
-        EXPECT_NE(Traces(user, target), before) << item.ItemLabel_string;
+        SCOPED_TRACE(item.ItemLabel_string);
+        ExpectEffect([&] {
+            Prepare();
+            CharacterInfo& user = game.playerInfo[0];
+            CharacterInfo& target = TargetFor(item.Target, user, label == ItemLabel::ITEM_REVIVAL_POTION);
+            const auto before = Traces(user, target);
+            MBattle::ItemFuncOne(item, user, target);
+            return Traces(user, target) != before;
+        });
     });
 }
 
 TEST_F(SkillsAndItems, DescriptionsQuoteTheSameValuesInBothLanguages) {
-    for (int label = 1; label < SkillLabel::SKILL_181_ENEMY_FLAP; ++label) {
-        const db::Skill& skill = Rules::Row(static_cast<SkillLabel>(label));
+    ForEachSkillOfTheParty([&](const db::Skill& skill) {
         for (int level = 0; level < skill.SkillLvMax; ++level) {
             const qLanguageText& text = Rules::Row(skill.SkillInfoText[level]).SkillText;
             EXPECT_FALSE(text.en.empty()) << skill.SkillLabel_string;
@@ -183,13 +201,12 @@ TEST_F(SkillsAndItems, DescriptionsQuoteTheSameValuesInBothLanguages) {
                 EXPECT_FALSE(quoted && (*values)[level] == 0) << skill.SkillLabel_string << " quotes an empty " << mark;
             }
         }
-    }
+    });
 }
 
 // Whoever pays for a skill's next level sees what it brings: another power, another text or a higher value in it.
 TEST_F(SkillsAndItems, EveryLevelOfASkillReadsBetterThanTheOneBefore) {
-    for (int label = 1; label < SkillLabel::SKILL_181_ENEMY_FLAP; ++label) {
-        const db::Skill& skill = Rules::Row(static_cast<SkillLabel>(label));
+    ForEachSkillOfTheParty([&](const db::Skill& skill) {
         const auto reading = [&](int level) {
             const std::string& text = Rules::Row(skill.SkillInfoText[level]).SkillText.en;
             const auto quoted = [&](const char* mark, int value) { return text.find(mark) == text.npos ? 0 : value; };
@@ -198,7 +215,7 @@ TEST_F(SkillsAndItems, EveryLevelOfASkillReadsBetterThanTheOneBefore) {
         };
         for (int level = 1; level < skill.SkillLvMax; ++level)
             EXPECT_NE(reading(level), reading(level - 1)) << skill.SkillLabel_string << " at level " << level + 1;
-    }
+    });
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "battle/rules/skill_rules.h"
 #include "panel_test.h"
 #include "panels/details/ui_info_enemy.h"
 #include "panels/details/ui_info_equip.h"
@@ -99,7 +100,7 @@ TEST_F(LegibilityTest, MemberPanels) {
     });
     CheckEveryRow<UIInfoSkillSlotGroup, SkillLabel>(360, [&](auto& group, SkillLabel skill) {
         const bool isPassive = Row(skill).ActionType == ActionTypeLabel::ACTION_TYPE_08;
-        if (isPassive && skill < SkillLabel::SKILL_181_ENEMY_FLAP) param.passiveSkill[0] = skill;
+        if (isPassive && MBattleSkill::IsOfParty(Row(skill))) param.passiveSkill[0] = skill;
         group.UpdateParam(member, 0, Reporter(), {});
     });
 }

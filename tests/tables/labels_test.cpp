@@ -1,4 +1,3 @@
-#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/text/text_values.h"
@@ -6,7 +5,8 @@
 
 namespace {
 
-// Saves hold these numbers.
+// Saves hold these numbers, and arrays by label. A label that is inserted or removed moves the last one of the first
+// release; a new one comes after it.
 TEST(Labels, KeepTheirNumbers) {
     struct Case {
         int value, wanted;
@@ -27,27 +27,37 @@ TEST(Labels, KeepTheirNumbers) {
              Case{SELabel::SE_BATTLE_018, 70},
              Case{SkillInfoLabel::SKILL_INFO_012_05, 16},
              Case{BustupLabel::Bup01_Patia, 31},
+             Case{ArenaLeagueLabel::ARENALEAGUE_R10_10, 100},
+             Case{EnemyLabel::ENEMY_132, 132},
+             Case{EquipLabel::EQUIP_MONSTER_179, 565},
+             Case{EventListLabel::EVENT_SYSTEM_11, 321},
+             Case{FlagLabel::Flag_CharaLv, 747},
+             Case{FormationLabel::FORMATION_18, 18},
+             Case{ItemLabel::ITEM_FORMATION_CARD_12, 78},
+             Case{PartsLabel::PARTS_200, 200},
+             Case{PartsPointLabel::PARTS_RUINS_B09_07H, 428},
+             Case{RuneLabel::ENCHANT_PARAMETER_DW_001, 219},
+             Case{SkillLabel::SKILL_285_ENEMY_BOSSSUPPORT, 285},
+             Case{StateLabel::MOMENT_REF_BLOCK, 55},
+             Case{TreasureLabel::TREASURE_RUINS_B09_01, 97},
+             Case{TrophyTableLabel::TROPHY_TABLE_M7ADV_20, 45},
          })
         EXPECT_EQ(c.value, c.wanted);
 }
 
-// The tables in the order in which they load, with their rows: saves hold arrays of these lengths.
-TEST(Labels, EveryTableHasItsPlaceAndLength) {
+TEST(Labels, TheTablesLoadInTheirOrder) {
     std::string tables;
-#define TABLE(Name) tables += fmt::format("{}={} ", #Name, static_cast<int>(db::Name::Label::Num));
+#define TABLE(Name) tables += #Name " ";
     FOR_EACH_TABLE(TABLE)
 #undef TABLE
-    EXPECT_EQ(
-        tables,
-        "ActionType=9 ArenaLeague=101 ArenaShop=89 Arena=11 BGM=30 BillingShop=72 Book=36 Bustup=59 ComboCategory=46 "
-        "Combo=129 ComparisonOperation=7 Cook=34 Dungeon=21 Effect=167 ElementType=13 EnchantMagicCategory=85 "
-        "EnemyCategory=9 EnemyEncount=52 EnemyPoint=367 EnemyUnit=180 Enemy=133 EquipCategory=22 Equip=566 "
-        "EventList=323 EventNote=297 EventObject=18 EventPoint=19 ExpTable=100 Fig=117 Flag=748 FontFile=2 "
-        "FontMaterial=4 FontParam=49 Formation=19 God=14 Item=79 Job=15 KeyText=44 LogicalOperation=3 "
-        "ManualCategory=10 ManualImage=29 Manual=189 MapPointLink=128 Message1=316 Message2=624 Message3=616 "
-        "Message4=591 Message5=901 Npc=26 PartsCategory=5 PartsPoint=429 Parts=201 RandomName=130 Range=6 "
-        "RuneCategory=8 RuneFlag=53 Rune=220 SceneFile=68 Scp=323 SE=136 ShopRank=11 SkillInfo=219 Skill=286 State=56 "
-        "SystemString=1211 Town=10 Treasure=98 TrophyPresent=160 TrophyTable=46 ");
+    EXPECT_EQ(tables,
+              "ActionType ArenaLeague ArenaShop Arena BGM BillingShop Book Bustup ComboCategory Combo "
+              "ComparisonOperation Cook Dungeon Effect ElementType EnchantMagicCategory EnemyCategory EnemyEncount "
+              "EnemyPoint EnemyUnit Enemy EquipCategory Equip EventList EventNote EventObject EventPoint ExpTable Fig "
+              "Flag FontFile FontMaterial FontParam Formation God Item Job KeyText LogicalOperation ManualCategory "
+              "ManualImage Manual MapPointLink Message1 Message2 Message3 Message4 Message5 Npc PartsCategory "
+              "PartsPoint Parts RandomName Range RuneCategory RuneFlag Rune SceneFile Scp SE ShopRank SkillInfo Skill "
+              "State SystemString Town Treasure TrophyPresent TrophyTable ");
 }
 
 TEST(Labels, KnowTheirNamesAndCountAsInts) {

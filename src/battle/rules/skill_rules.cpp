@@ -89,6 +89,10 @@ bool CanAimAt(SkillLabel skill, const CharacterInfo& user, const CharacterInfo& 
 
 namespace MBattleSkill {
 
+bool IsOfParty(const db::Skill& skill) {
+    return !skill.SkillInfoText.empty() && skill.SkillInfoText[0] != SkillInfoLabel::NONE;
+}
+
 bool TargetCheck(SkillLabel skill, const CharacterInfo& user, const CharacterInfo* target, bool BattleFlag) {
     return IsStanding(user) && CanUse(skill, user, BattleFlag) &&
            (!target || TargetCheck(Row(skill), user, *target, false));

@@ -28,6 +28,9 @@ constexpr bool HasOwnRoll(SkillLabel skill) {
            skill == SKILL_182_ENEMY_RANDOMRAGE || skill == SKILL_224_ENEMY_PICKPOCKET;
 }
 
+// Whether the party can learn the skill. The others are the monsters', and nobody reads a description of them.
+bool IsOfParty(const db::Skill& skill);
+
 // Choosing a target. With `stil_skip` an enemy who was robbed already remains a target for stealing.
 TARGET_TYPE GetTargetType(const CharacterInfo& user, SkillLabel skill);
 bool CursorTargetCheck(SkillLabel skill, const CharacterInfo& user, int posX, int posY, bool stil_skip);

@@ -42,7 +42,7 @@ void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
     CheckAction(skill, fail);
 
     constexpr int noChoice = 4, battleOnly = 1, nowhere = 3;
-    const bool isOfParty = label < SKILL_181_ENEMY_FLAP;
+    const bool isOfParty = MBattleSkill::IsOfParty(skill);
     if (isOfParty && skill.SkillUseType != battleOnly &&
         (skill.SkillUseType == nowhere || !MBattleSkill::FindFieldHeal(skill.SkillLabel)))
         fail("it does nothing outside a battle: SkillUseType must be 1");
@@ -109,6 +109,19 @@ void CheckDescription(Pack& pack, Tables& tables, const db::SkillInfo& info, int
         if (text.find_first_of("$[]") != text.npos)
             return tables.SkillInfo.Fail(pack, label, fmt::format("no value belongs to the mark in \"{}\"", text));
     }
+}
+
+// Only skills that have one count as the party's.
+void CheckTeachers(Pack& pack, Tables& tables) {
+    const auto check = [&](auto& table, int label, SkillLabel skill) {
+        if (tables.Skill.IsUsed(skill) && !MBattleSkill::IsOfParty(tables.Skill[skill]))
+            table.Fail(pack, label, fmt::format("{} has no description in SkillInfo", NameOf(skill)));
+    };
+    tables.Job.ForEachUsed([&](const db::Job& job, int label) {
+        for (const SkillLabel skill : job.Skill) check(tables.Job, label, skill);
+    });
+    tables.Equip.ForEachUsed(
+        [&](const db::Equip& piece, int label) { check(tables.Equip, label, piece.UpgradeSkill); });
 }
 
 void CheckReductions(Pack& pack, Tables& tables) {
@@ -196,6 +209,7 @@ void CheckBattle(Pack& pack, Tables& tables) {
     tables.Skill.ForEachUsed([&](const db::Skill& row, int label) { CheckSkill(pack, tables, row, label); });
     tables.SkillInfo.ForEachUsed(
         [&](const db::SkillInfo& row, int label) { CheckDescription(pack, tables, row, label); });
+    CheckTeachers(pack, tables);
     CheckReductions(pack, tables);
     CheckEncounters(pack, tables);
     tables.Item.ForEachUsed([&](const db::Item& row, int label) { CheckItem(pack, tables, row, label); });
