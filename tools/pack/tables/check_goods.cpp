@@ -84,7 +84,9 @@ void CheckPart(Pack& pack, Tables& tables, const db::Parts& part, int label) {
 }
 
 void CheckThing(Pack& pack, Tables& tables, const db::Item& item, int label) {
-    const bool isKept = item.ItemLabel >= ItemLabel::TOP_MENU_01_01;
+    constexpr int eventItem = 2;
+    const bool isUpgrade = label >= ItemLabel::TOP_MENU_01_01 && label <= ItemLabel::TOP_MENU_05_03;
+    const bool isKept = isUpgrade || item.ItemCategory == eventItem;
     if (isKept && item.SellPrice > 0) tables.Item.Fail(pack, label, "nobody should sell that by mistake");
 }
 
