@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <fmt/format.h>
 
 #include "battle/flow/battle_manager.h"
 #include "pilot/battles.h"
@@ -69,7 +70,23 @@ protected:
         Command({true, eBattleFuncType::SKILL, skill, {x, y}});
     }
 
-    void FinishRound() { ASSERT_TRUE(Reach(BattleState::TURN) && AwaitCommandInput(*this)); }
+    // Between two actions the bars show what everybody has.
+    void FinishRound() {
+        const auto isOver = [this] {
+            if (Battle().GetState() == BattleState::ACT_END) ExpectTrueBars();
+            return Battle().GetState() == BattleState::TURN;
+        };
+        ASSERT_TRUE(WaitUntil(isOver, "the end of the round", 120) && AwaitCommandInput(*this));
+        ExpectTrueBars();
+    }
+
+    void ExpectTrueBars() {
+        for (int no = 0; no < 5; ++no) {
+            const std::string bar = fmt::format("StatusBar/Member{}", no);
+            EXPECT_EQ(TextOf(bar + "/Hp/Now"), std::to_string(Member(no).saveParam.hpNow)) << bar;
+            EXPECT_EQ(TextOf(bar + "/Mp/Now"), std::to_string(Member(no).saveParam.mpNow)) << bar;
+        }
+    }
 
     void Win() {
         for (CharacterInfo* enemy : Battle().enemyList) enemy->saveParam.hpNow = 1;

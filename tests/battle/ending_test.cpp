@@ -127,6 +127,9 @@ TEST_F(BattleEnd, AVictoryHandsOutEverythingInTurn) {
     Tap("Drops/List");
     WaitUntil([] { return Member(0).saveParam.lv > 1; }, "the count-up");
     EXPECT_TRUE(Find("Card0/LevelUp"));
+    EXPECT_EQ(TimesPlayed(SELabel::JIN_005), 1) << "the jingle of a victory";
+    EXPECT_GT(TimesPlayed(SELabel::JIN_003), 0) << "the jingle of a new level";
+    EXPECT_LT(std::stoi(TextOf("Card0/Strip/Value")), 5 * 9000) << "its own share";
     EXPECT_EQ(MItem::GetInfo(ItemLabel::ITEM_ANTIDOTE).have, 2);
     EXPECT_LT(Member(0).saveParam.lv, 10);
     TapAt({0, 0});
@@ -243,6 +246,7 @@ TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
     Lose();
     Battle().firstAttackType = eCharacterType::Enemy;  // as after falling in an ambush
     WaitFor("Revive");
+    EXPECT_EQ(TimesPlayed(SELabel::JIN_006), 1) << "the jingle of a defeat";
     ExpectGoodLayout();
     Tap("Revive");
     EXPECT_TRUE(Find("Revive")) << "nine are too few";

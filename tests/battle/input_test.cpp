@@ -1,5 +1,6 @@
 #include "battle/flow/input/commands.h"
 #include "battle_screen_test.h"
+#include "tables/Equip.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
 
@@ -12,7 +13,9 @@ eBattleFuncType CommandOf(int no) { return Rules::Game().playerInfo[no].battleFu
 TEST_F(BattleInput, MembersAreCommandedInTurnAndCanBeTakenBack) {
     Member(0).StateSet(StateLabel::PARA, 0, 5);
     Member(3).StateSet(StateLabel::SIRN, 0, 5);
+    Edit(Member(1).saveParam.equip[0].label).ElmentType = ElementTypeLabel::ELEMENT_FIRE;
     Meet(3);
+    EXPECT_TRUE(Find("Attack/Icons/Icon0")) << "the element of the blow";
     ExpectGoodLayout();
     EXPECT_EQ(CommandOf(0), eBattleFuncType::NOT);
     EXPECT_EQ(Battle().activeChara, &Member(1));
@@ -45,6 +48,18 @@ TEST_F(BattleInput, MembersAreCommandedInTurnAndCanBeTakenBack) {
     Tap("Skill");
     Settle();
     EXPECT_EQ(Battle().GetState(), BattleState::PLAYER) << "a silenced member has no skills";
+}
+
+TEST_F(BattleInput, WhoeverStrikesFirstIsAnnounced) {
+    constexpr SkillLabel stealth = SkillLabel::SKILL_099_THIEF_PREEMPTIVE;
+    Edit(stealth).ValA = {999};
+    MCharaParam::AddSkill(Member(0), stealth, 1);
+    Member(0).saveParam.passiveSkill[0] = stealth;
+    SetDummies(1);
+    StartBattle(*this, unit);
+    WaitUntil([this] { return Shows(Rules::Row(SystemStringLabel::TEXT_BATTLE_PLAYER_FIRST).text.en); }, "the banner");
+    AwaitCommandInput(*this);
+    EXPECT_EQ(Battle().firstAttackType, eCharacterType::Player);
 }
 
 TEST_F(BattleInput, AllAttackCommandsTheRestUntilItIsStopped) {

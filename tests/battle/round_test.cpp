@@ -1,4 +1,5 @@
 #include "battle/flow/view/battle_character_controller.h"
+#include "battle/rules/m_battle.h"
 #include "battle_screen_test.h"
 #include "tables/Effect.h"
 #include "tables/Equip.h"
@@ -28,6 +29,7 @@ TEST_F(BattleRound, PassesThroughItsStatesInOrder) {
         "the next round");
     EXPECT_EQ(states, (std::vector{2, 6, 7, 13, 6, 12, 7, 13, 6, 1}));
     EXPECT_LT(Enemy(0).saveParam.hpNow, 1000);
+    EXPECT_LT(FigureOf(Enemy(0)).battleGridObject.point2D->hpGuageCon->Width(), 72) << "its bar is still full";
     EXPECT_EQ(FigureOf(Member(1)).battleCharacterController->GetAnimationState(), eCharacterAnimationType::down);
     EXPECT_EQ(FigureOf(Member(0)).battleCharacterController->GetObject().place.position, glm::vec3(0))
         << "back on its cell";
@@ -65,7 +67,7 @@ TEST_F(BattleRound, AMissAndPoisonAreHeard) {
     const EffectLabel hit = MBattle::GetWeaponEquip(Member(0)).HitEffect;
     EXPECT_EQ(TimesPlayed(Rules::Row(hit).SE[0]), 0) << "not like a hit";
 
-    for (int i = 0; i < 2; ++i) Enemy(i).StateSet(StateLabel::POIZ, 1, 3);
+    for (CharacterInfo* chara : {&Enemy(0), &Enemy(1), &Member(0)}) chara->StateSet(StateLabel::POIZ, 1, 3);
     FinishRound();
     EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_037), 1) << "once for everybody";
 }
@@ -173,6 +175,21 @@ TEST_F(BattleRound, AnItemIsUsedUpByAMissButNotWithoutATarget) {
         EXPECT_EQ(MItem::GetInfo(item).have, left);
     }
     EXPECT_EQ(Enemy(0).saveParam.hpNow, 1000);
+}
+
+TEST_F(BattleRound, TheStatusBarFollowsPotionsAndSkills) {
+    constexpr ItemLabel potion = ItemLabel::ITEM_HEAL_BOTTLE_L;
+    Meet(1);
+    for (const int no : {1, 2}) {
+        Member(no).saveParam.hpNow = 1;
+        MBattle::UpdateHpMp(&Member(no));
+    }
+    MItem::AddItem(ITEM_TYPE::ITEM, potion, 1);
+    Command({true, eBattleFuncType::ITEM, potion, {Member(1).BtlPosX, Member(1).BtlPosY}});
+    FinishRound();  // looks at the bar
+    UseSkill(SkillLabel::SKILL_051_PRIEST_HEALING, Member(2).BtlPosX, Member(2).BtlPosY);
+    FinishRound();
+    for (const int no : {1, 2}) EXPECT_GT(Member(no).saveParam.hpNow, 1);
 }
 
 TEST_F(BattleRound, StolenGoodsWaitForTheQuestionAboutTheTitle) {

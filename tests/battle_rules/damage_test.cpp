@@ -209,6 +209,9 @@ TEST_F(Damage, OnlyTheLivingPursueAndCounter) {
     foe.setGuats = true;
     EXPECT_FALSE(MBattle::RollCounter(hero, foe)) << "not right after a last stand";
     foe.setGuats = false;
+    foe.StateSet(PARA, 0, 3);
+    EXPECT_FALSE(MBattle::RollCounter(hero, foe)) << "whoever is paralysed cannot strike back";
+    foe.StateClearAll();
     Hp(hero) = 0;
     EXPECT_FALSE(MBattle::RollPursuit(hero, foe));
     EXPECT_FALSE(MBattle::RollCounter(hero, foe));

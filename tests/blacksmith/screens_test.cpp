@@ -96,6 +96,7 @@ TEST_F(WorkshopTest, MasteryIsAnnouncedBeforeTheMaterialsAreTaken) {
     Press("Minus1");
     ExpectGoodLayout();
     Press("Quantity/Ok");
+    EXPECT_EQ(TimesPlayed("JIN_002"), 1);
     ExpectGoodLayout();
     EXPECT_TRUE(MBook::GetRecipe(row.UpgradeEquip[0]) && MBook::GetRecipe(row.UpgradeEquip[1]));
     EXPECT_TRUE(Game().proficiencySkill.empty());
@@ -264,6 +265,10 @@ TEST_F(WorkshopTest, StockingAShelfByHand) {
     EXPECT_FALSE(IsEnabled("Action1"));
     Press("ShelfRow#2/Empty");
     EXPECT_EQ(Stock::Count(piece), 12);
+    EXPECT_FALSE(Shows(Row(piece.label).EquipName.en)) << "the shelf is shown as empty";
+    Press("Action0");
+    EXPECT_TRUE(Shows(Row(piece.label).EquipName.en)) << "and as full again";
+    EXPECT_EQ(TextOf("Clip/Number0"), "1") << "of the shelves";
     Back();
     EXPECT_EQ(State(), TOP);
 }
@@ -307,6 +312,7 @@ TEST_F(WorkshopTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     TapAt({0, 0});
     Frames(70);
     EXPECT_TRUE(Shows("RANK UP!")) << "a tap during the animation does not end it";
+    EXPECT_EQ(TimesPlayed("JIN_004"), 1);
     ExpectGoodLayout();
     TapAt({0, 0});
     WaitForState(TOP);
@@ -499,6 +505,7 @@ TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {
     ExpectGoodLayout();
     TapAnywhere();
     EXPECT_EQ(std::tuple(Stock::Count(withRune(helm)), MItem::GetInfo(rune).have), std::tuple(1, 99));
+    EXPECT_EQ(TextOf("ListRow#0/Count"), "1") << "the dismantled piece has left the list";
     Press("ListRow#0");
     EXPECT_TRUE(Shows("Dismantle this piece?"));
     PressText("Yes");

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "core/audio/sound_manager.h"
 #include "core/game/game_system.h"
 #include "core/scenes/scene_change_manager.h"
 #include "ending/ending_clips.h"
@@ -7,6 +8,7 @@
 #include "rig/game_test.h"
 #include "rig/stage_test.h"
 #include "saving/m_save_load.h"
+#include "tables/BGMLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {
@@ -77,6 +79,7 @@ protected:
 TEST_F(EndingTest, TheCreditsLeadToAClearedSave) {
     Begin(PreparedGame::LateGame);
     SkipCredits();
+    EXPECT_EQ(SoundManager::I()->GetPlayBGMID(), BGMLabel::BGM_ENDING);
     PressBack();
     int frames = 0;
     WaitUntil([&] { return ++frames, AsksForATap(); }, "the message");

@@ -4,6 +4,7 @@
 #include "field/events/gathering_point.h"
 #include "field/events/map_drop_item.h"
 #include "field/events/map_treasure_point.h"
+#include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "rules/m_item.h"
 #include "town/hub/dungeon_rules.h"
@@ -55,6 +56,8 @@ TEST_F(FindsTest, AChestWhoseContentsFitIsOpenedOnceAndForAll) {
     EXPECT_EQ(Ore(), Cap());
     EXPECT_EQ(Game().trophyParam[TrophyTableLabel::TROPHY_TABLE_M7ADV_05], 1);
     EXPECT_TRUE(Game().treasureOpenFlag[chest]);
+    EXPECT_FALSE(Find(std::string(NameOf(chest)) + "/Marker")->GetComponent<qLib_MiniMapItem>()->Icon())
+        << "the minimap still marks it";
     EXPECT_FALSE(TakeAutoSave());
 
     Open("Grassland_A01");
@@ -146,6 +149,7 @@ TEST_F(FindsTest, AFindIsOwnedAtOnceAndAnnouncedWhenItHasFlownToThePlayer) {
     StandBefore(*this, NameOf(vein));
     const std::string name = Rules::Row(ore).PartsName.en;
     Search();
+    EXPECT_EQ(TimesPlayed(SELabel::SE_SYSTEM_011), 1);
     const int owned = Ore();
     EXPECT_GT(owned, 0);
     const SpritePtr& picture = Find("MapDropItem/Icon")->GetComponent<Image>()->sprite;
@@ -160,11 +164,14 @@ TEST_F(FindsTest, APickUpIsThrownBySavedNumbersAndCollectedEvenIfItLandsOnThePla
     Enter();
     Game().random = RandomTableManager({1234, 77, 9, 500, 333, 40, 0});
     MapDropItem* pickUp = MapDropItem::Create("MapDropItem", Player().Body());
-    pickUp->Initialize({ITEM_TYPE::PARTS, ore, 1}, {0.5f, 1, 0.5f});
+    pickUp->Initialize({ITEM_TYPE::PARTS, ore, 3}, {0.5f, 1, 0.5f});
     EXPECT_LT(glm::distance(pickUp->GetObject().place.position, {0.09f, 0.77f, -0.16f}), 0.001f);
     EXPECT_LT(glm::distance(pickUp->GetComponent<FallingBody>()->Velocity(), {-0.25f, 4.33f, -0.35f}), 0.001f);
     Frames(29);
     EXPECT_TRUE(Find("MapDropItem"));
     Frames(8);
     EXPECT_FALSE(Find("MapDropItem"));
+    WaitFor("Notices");
+    Frames(5);
+    EXPECT_EQ(TextOf("Notices/Count"), "3");
 }

@@ -95,6 +95,7 @@ TEST_F(RecoveryTest, TheButtonAsksAndSavesOnlyBeforeACast) {
     priest.saveParam.skillList.Add(heal, 1);
     priest.saveParam.hpNow = 1;
     recover(SystemStringLabel::TEXT_DIALOG_CHECK_RECOVERY_RESULT);
+    EXPECT_EQ(TimesPlayed(SELabel::SE_BATTLE_018), 1);
     EXPECT_TRUE(TakeAutoSave());
     EXPECT_GT(priest.saveParam.hpNow, 1);
 

@@ -44,9 +44,16 @@ TEST_F(FieldTest, AVisitShowsTheBannerAndSavesBeforeThePlayerMayWalk) {
     EXPECT_EQ(TextOf("Place"), map);
     ExpectGoodLayout();
     ExpectBackKeyOpensMenu();
+    using enum values_of_SystemStringLabel::SystemStringLabel;
+    for (const auto& [button, caption] : {std::pair{"Menu", BUTTON_MENU},
+                                          {"Recover", BUTTON_RECOVERY},
+                                          {"Return", BUTTON_EXIT},
+                                          {"Save", BUTTON_DUNGEON_SAVE}})
+        EXPECT_EQ(TextOf(fmt::format("CommandBar/{}", button)), Rules::Row(caption).text.en);
     Tap("CommandBar/Toggle");
     Frames(15);
-    EXPECT_FALSE(Shows(Rules::Row(SystemStringLabel::BUTTON_RECOVERY).text.en)) << "the ring is folded";
+    EXPECT_FALSE(Shows(Rules::Row(BUTTON_RECOVERY).text.en)) << "the ring is folded";
+    EXPECT_EQ(TextOf("CommandBar/Toggle"), Rules::Row(BUTTON_COMMAD_ON).text.en);
 }
 
 TEST_F(FieldTest, ASlowEventHoldsUpThoseAfterIt) {
@@ -198,6 +205,7 @@ TEST_F(FieldTest, ExitsLeadToTheNextMapAndHomeAndOnlyGoingHomeForgetsTheMonsters
     Tap("CommandBar/OK");
     EXPECT_TRUE(TakeAutoSave()) << "in every build";
     WaitUntil([&] { return Scene() == "Grassland_A02"; }, "the next map");
+    EXPECT_EQ(TimesPlayed(SELabel::SE_SYSTEM_012), 1);
     AwaitControl(*this);
     EXPECT_LT(DistanceTo(Thing<MapJumpPoint>("POINT_GRASSLAND_A02_01").ArrivalPosition()), 0.1f);
     EXPECT_TRUE(IsNear(Player().GetDirect(), {1, 0}));

@@ -6,6 +6,7 @@
 #include "rules/m_item.h"
 #include "saving/m_save_load.h"
 #include "tables/BillingShop.h"
+#include "tables/Rune.h"
 
 namespace {
 
@@ -98,6 +99,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
     EXPECT_TRUE(Says(Text::TEXT_DIALOG_CHECK_SHOPRUNE));
     GoBack();
     EXPECT_TRUE(Says(Text::ANNOUNCE_ITEMSHOP04));
+    EXPECT_FALSE(Shows(Rules::Row(MenuRules::RuneOf(rune)).RuneName.en)) << "it can be unlocked only once";
     GoBack();
     EXPECT_TRUE(Says(Text::ANNOUNCE_JEWELSHOP01));
 

@@ -135,6 +135,8 @@ TEST_F(MenuTest, GearIsPreviewedWornAndTakenOff) {
 
     Choose("Slots/Slot0");
     Choose("MenuEquipRow#0");
+    EXPECT_EQ(TimesPlayed(SELabel::SE_SYSTEM_024), 1);
+    EXPECT_FALSE(Shows("+")) << "the preview has ended";
     EXPECT_EQ(worn[0].label, greatsword);
     EXPECT_EQ(worn[1].label, EquipLabel::NONE);
     EXPECT_EQ(TextOf("Slots/Slot1/Name"), Row(greatsword).EquipName.en);
@@ -203,6 +205,7 @@ TEST_F(MenuTest, ASkillIsUsedUntilTheMpRunOut) {
     Choose("Window/ListRow#0");
     Choose("Targets/Card0");
     EXPECT_GT(Saved(fighter).hpNow, 1);
+    EXPECT_EQ(TextOf("Targets/Card0/Hp/Now"), std::to_string(Saved(fighter).hpNow));
     EXPECT_TRUE(Says(Text::ANNOUNCE_SKILL03));
     ExpectGoodLayout();
     SoundLog().clear();
@@ -248,6 +251,7 @@ TEST_F(MenuTest, TheFormationChangesAndTwoMembersSwap) {
     Begin(PreparedGame::NewParty);
     OpenMenu();
     Choose("Formation");
+    EXPECT_EQ(TextOf("Grid/Row0"), Row(Text::TEXT_FORMATION_FRONT).text.en);
     Choose("Member0");
     TapAt(CenterOf(*Find("FormationRow#2")));
     EXPECT_EQ(Game().selectFormation, FormationLabel::FORMATION_01) << "not while a member is picked";

@@ -52,6 +52,11 @@ TEST_F(CardTest, ShowsExperienceAndLowPoints) {
     EXPECT_EQ(Read("Hp/Now"), fmt::format("{} red", quarter));
     EXPECT_EQ(Read("Mp/Now"), std::to_string(param.mpNow));
     EXPECT_FALSE(Part<Label>("Name")->tags);
+    for (const int gender : {0, 1}) {
+        param.gen = gender;
+        card.SetParamMenuTop(member, Reporter(), 3);
+        EXPECT_EQ(SpriteOf("Face"), Rules::Row(param.mainJob).Win01_Image[gender]);
+    }
     Tap("Panels/Face");
     Tap("Panels/Info");
     EXPECT_EQ(reported, (std::vector{3, 3}));

@@ -6,7 +6,10 @@
 #include "engine/base/storage/preferences.h"
 #include "rig/good_layout.h"
 
-GameTest::GameTest() { FailOnWarnings(IsOrdinarySoundWarning); }
+GameTest::GameTest() {
+    FailOnWarnings(IsOrdinarySoundWarning);
+    SoundLog().clear();
+}
 
 // The play time in it makes each save differ.
 bool GameTest::TakeAutoSave() {

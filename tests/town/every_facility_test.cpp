@@ -38,6 +38,7 @@ TEST_P(EveryFacility, CanBeLeftByBackMenuAndHomeAndEnteredAgain) {
     Begin(PreparedGame::LateGame);
     for (int visit = 0; visit < 6 && !HasFailure(); ++visit) {
         Open(screen.scene);
+        AwaitMusicOfPlace();
         GoDown(screen);
         if (visit == 0) ExpectGoodLayout();
         for (int i = 0; i < screen.depth; ++i) Back();
@@ -48,6 +49,7 @@ TEST_P(EveryFacility, CanBeLeftByBackMenuAndHomeAndEnteredAgain) {
         GoDown(screen);
         Choose("TopWindowManager/Home");
         EXPECT_EQ(Scene(), "Town_00");
+        AwaitMusicOfPlace();
     }
 }
 

@@ -1,3 +1,4 @@
+#include "core/audio/play_sound.h"
 #include "rules/m_book.h"
 #include "script/scp_controller.h"
 #include "town/shop/shop_rules.h"
@@ -34,6 +35,7 @@ TEST_F(ItemShop, BuysAsManyAsMoneyAndStackAllow) {
     Choose("Quantity/Ok");
     EXPECT_EQ(MItem::GetInfo(item).have, 99);
     EXPECT_EQ(TextOf("TopWindowManager/Gold"), "360");
+    EXPECT_EQ(TimesPlayed(Sound::payment), 1);
     EXPECT_TRUE(IsShaded("GoodsRow#1"));
     EXPECT_TRUE(Find("GoodsRow#1/Glow")->GetComponent<Image>()->IsEnabled()) << "still selected";
     Choose("GoodsRow#1");

@@ -122,6 +122,8 @@ TEST_F(TavernVisit, TheFullCourseFeedsEverybodyAndAnnouncesWhatOpened) {
         Settle();
         TapAt({0, 0});
     }
+    EXPECT_GT(TimesPlayed(SELabel::JIN_003), 0) << "the jingle of a new level";
+    WaitUntil([] { return SoundManager::I()->isFadeBGM(); }, "the music to come back", 2);
     Frames(30);
     EXPECT_FALSE(IsDialogOpen());
     EXPECT_EQ(Game().mony, 100'000 - price);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/audio/sound_manager.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_item.h"
 #include "town_test.h"
@@ -28,6 +29,11 @@ protected:
     void Answer(bool yes) {
         TapText(Text(yes ? Label::BUTTON_YES : Label::BUTTON_NO));
         WaitUntil([] { return !IsDialogOpen(); }, "the dialog to close");
+    }
+
+    void AwaitMusicOfPlace() {
+        WaitUntil([] { return SoundManager::I()->GetPlayBGMID() == Rules::Row(Game().activeSceneLabel).BGM; },
+                  "the music of the place", 2);
     }
 
     static bool IsDialogOpen() { return DialogMessageManager::I()->isActive(); }
