@@ -122,6 +122,7 @@ TEST_F(BattleEnd, AVictoryHandsOutEverythingInTurn) {
     EXPECT_EQ(Victories(), 0);
     EXPECT_EQ(Game().jewel, 1);
     EXPECT_TRUE(Shows(Text(SystemStringLabel::LABEL_DIALOG_BOOTY_TITLE)));
+    EXPECT_EQ(TextOf("DialogRow#0/Count"), "2");
     ExpectGoodLayout();
 
     Tap("Drops/List");
@@ -247,6 +248,7 @@ TEST_F(BattleEnd, TenJewelsRestoreTheParty) {
     Battle().firstAttackType = eCharacterType::Enemy;  // as after falling in an ambush
     WaitFor("Revive");
     EXPECT_EQ(TimesPlayed(SELabel::JIN_006), 1) << "the jingle of a defeat";
+    EXPECT_EQ(TextOf("Jewels/Count"), "9");
     ExpectGoodLayout();
     Tap("Revive");
     EXPECT_TRUE(Find("Revive")) << "nine are too few";

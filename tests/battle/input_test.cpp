@@ -34,6 +34,8 @@ TEST_F(BattleInput, MembersAreCommandedInTurnAndCanBeTakenBack) {
 
     Tap("Previous");
     EXPECT_EQ(Battle().targetPosX, 2) << "the arrows wrap";
+    EXPECT_EQ(TextOf("Target/Name"), Rules::Row(dummy).CharacterName.en);
+    EXPECT_TRUE(Find("Target/Kind0")->GetComponent<Image>()->sprite) << "its kind";
     Tap("Next");
     EXPECT_EQ(Battle().targetPosX, 0);
     Tap("Enemy1/Marker");
@@ -254,7 +256,7 @@ TEST_F(BattleInput, TheBackKeyClosesAnEnemysDetailsFirst) {
     Enemy(0).StateSet(StateLabel::POIZ, 1, 3);
     Tap("Guard");
     EXPECT_TRUE(Find("Target/State0/Icon")) << "its poison";
-    EXPECT_TRUE(Find("Target/Kind0")->GetComponent<Image>()->IsEnabled());
+    EXPECT_TRUE(Find("Target/Kind0")->GetComponent<Image>()->sprite) << "its kind";
     Tap("Target/Details");
     ExpectGoodLayout();
     ASSERT_TRUE(Find("EnemyDetails"));

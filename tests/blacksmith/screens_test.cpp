@@ -249,6 +249,7 @@ TEST_F(WorkshopTest, StockingAShelfByHand) {
     Press("ListRow#0");
     Back();
     Press("ListRow#0");
+    EXPECT_TRUE(Shows(Row(SystemStringLabel::ANNOUNCE_BLACKSMITH02).text.en));
     Press("Plus1");
     Press("Highest");
     Press("Dearer");
@@ -483,6 +484,7 @@ TEST_F(WorkshopTest, ARuneIsSetMovedAndRecovered) {
     Back();
 
     PressText("Move Runes");
+    EXPECT_EQ(TextOf("Slots/Source"), Row(SystemStringLabel::BOX_CATEGORY_UPGRADED).text.en);
     choose("Slots/Source", shield);
     choose("Slots/Piece", helm);
     Press("Slots/Piece/Cancel");

@@ -107,6 +107,7 @@ TEST_F(FindsTest, TheBestToolDecidesHowOftenAPointCanBeSearchedOnATrip) {
     EXPECT_TRUE(Find(std::string(NameOf(vein)) + "/Sparkle"));
     EXPECT_EQ(Search(), -1);
     EXPECT_FALSE(Find(std::string(NameOf(vein)) + "/Sparkle")) << "nothing is left there";
+    EXPECT_EQ(Find("CommandBar/OK/Frame")->GetComponent<Image>()->sprite->name, "round_off");
     EXPECT_TRUE(Game().activeEvent.empty());
 
     Edit(ItemLabel::TOP_MENU_01_01).ValA = 3;

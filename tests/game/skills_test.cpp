@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <fmt/format.h>
+#include <optional>
+
 #include "battle/rules/battle_view.h"
 #include "battle/rules/item_rules.h"
 #include "game/party.h"

@@ -65,6 +65,7 @@ TEST_F(MenuTest, SavesIntoTheTenthSlot) {
     Begin(PreparedGame::LateGame);
     OpenMenu();
     Choose("SaveLoad");
+    EXPECT_EQ(TextOf("Command1"), Rules::Row(Text::BUTTON_LOAD).text.en);
     Choose("Command0");
     for (int i = 0; i < 2; ++i) Drag({0, -150}, {0, 250});
     Frames(60);

@@ -2,32 +2,40 @@
 
 namespace {
 
+using namespace values_of_SystemStringLabel;
+
 // A screen, the taps that lead to its deepest step, and something that must be there.
 struct Screen {
     const char *name, *scene;
-    int button;
+    SystemStringLabel button;
     std::vector<const char*> taps;
     const char* shown;
     int depth;  // presses of back that lead to the top screen
 };
 
 const Screen screens[]{
-    {"Quests", "Town_01", 0, {}, "Quests/UIInfoQuest", 1},
-    {"Training", "Town_01", 1, {"Skill/Card1", "Categories/4"}, "Skills/UIInfoSkill", 2},
-    {"Jobs", "Town_01", 2, {"Job/Card1", "Members/4", "Page/Slot0"}, "Job13", 3},
-    {"Meal", "Town_03", 0, {"Card1", "Categories/4"}, "DishRow", 2},
-    {"Recipes", "Town_04", 0, {"Goods/Tab1", "Goods/Clip/Recipe", "Recipes/Categories/1"}, "Recipes/UIInfoParts", 2},
-    {"Selling", "Town_04", 1, {"Goods/Tab2", "Goods/Categories/10", "GoodsRow#0"}, "Goods/UIInfoEquip", 2},
-    {"Healing", "Town_05", 0, {}, "Everybody", 1},
-    {"Faith", "Town_05", 1, {"Faith/Card4"}, "Gods/UIInfoGod", 2},
-    {"Leagues", "Town_06", 0, {"Arena0"}, "Leagues/ListRow", 2},
-    {"Prizes", "Town_06", 1, {"GoodsRow#0"}, "Goods/UIInfoParts", 2},
+    {"Quests", "Town_01", BUTTON_QUEST, {}, "Quests/UIInfoQuest", 1},
+    {"Training", "Town_01", BUTTON_TRAINING, {"Skill/Card1", "Categories/4"}, "Skills/UIInfoSkill", 2},
+    {"Jobs", "Town_01", BUTTON_JOBCHANGE, {"Job/Card1", "Members/4", "Page/Slot0"}, "Job13", 3},
+    {"Meal", "Town_03", BUTTON_MEAL, {"Card1", "Categories/4"}, "DishRow", 2},
+    {"Recipes",
+     "Town_04",
+     BUTTON_BUY,
+     {"Goods/Tab1", "Goods/Clip/Recipe", "Recipes/Categories/1"},
+     "Recipes/UIInfoParts",
+     2},
+    {"Selling", "Town_04", BUTTON_SELL, {"Goods/Tab2", "Goods/Categories/10", "GoodsRow#0"}, "Goods/UIInfoEquip", 2},
+    {"Healing", "Town_05", BUTTON_HEAL, {}, "Everybody", 1},
+    {"Faith", "Town_05", BUTTON_FAITH, {"Faith/Card4"}, "Gods/UIInfoGod", 2},
+    {"Leagues", "Town_06", BUTTON_ARENA_ENTRY, {"Arena0"}, "Leagues/ListRow", 2},
+    {"Prizes", "Town_06", BUTTON_ARENA_POINTSHOP, {"GoodsRow#0"}, "Goods/UIInfoParts", 2},
 };
 
 class EveryFacility : public VisitTest, public testing::WithParamInterface<Screen> {
 protected:
     void GoDown(const Screen& screen) {
-        Choose(fmt::format("Service{}", screen.button));
+        TapText(Text(screen.button));
+        Settle();
         for (const char* path : screen.taps) Choose(path);
         EXPECT_TRUE(Find(screen.shown));
     }

@@ -81,6 +81,7 @@ TEST_F(QuestBoard, AReportTakesPartsAndPiecesButNoItems) {
     Game().mony = 99'999'699;
 
     Visit("Town_01", 0);
+    EXPECT_TRUE(Says(Label::TEXT_QUEST_CLEAR));
     TapAndRead("QuestRow#0");
     EXPECT_EQ(State(0), eQuestState::END);
     EXPECT_EQ(MItem::GetInfo(weapon).have, 2);

@@ -145,6 +145,7 @@ TEST_F(Hub, TheGateSendsThePartyOffOnAHardTrip) {
     EXPECT_FALSE(Game().dungeonFlag);
     Tap("Gate/DungeonRow#0");
     TapText(Text(SystemStringLabel::BUTTON_YES));
+    EXPECT_EQ(TimesPlayed(SELabel::SE_SYSTEM_012), 1);
     WaitUntil([&] { return Scene() == "Town_07"; }, "the entry's scene");
     EXPECT_EQ(Game().dungeonLabel, hard);
     EXPECT_EQ(Game().mapStartPoint, entry);
@@ -170,6 +171,7 @@ TEST_F(Hub, ASearchSkipSpendsOneCard) {
     EXPECT_EQ(TextOf("Cards/Number"), "1");
     Answer(SystemStringLabel::BUTTON_SEARCH_SKIP);
     Answer(SystemStringLabel::BUTTON_YES);
+    EXPECT_EQ(TimesPlayed(SELabel::JIN_002), 1);
     EXPECT_FALSE(ownsParts());
     Answer(SystemStringLabel::BUTTON_OK);
     EXPECT_TRUE(ownsParts());
