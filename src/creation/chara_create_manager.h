@@ -30,7 +30,7 @@ public:
     void UpdateState() override;
 
     void Fields(auto& f) {
-        StateBehaviour::Fields(f);
+        f("hideCanvas", hideCanvas);
         f("preloadPrefabs", preloadPrefabs, Optional);
     }
 

@@ -195,6 +195,7 @@ void Town_02_State_StoreList::OnPieceChosen(int index) {
 }
 
 void Town_02_State_StoreList::OpenNumberWindow(EquipInfo piece, Text okCaption) {
+    if (!uiNumberWindow->registerPanel) return;
     PlaySound(Sound::confirm);
     SetGuide(Text::ANNOUNCE_BLACKSMITH02);
     m_NumberMode = true;

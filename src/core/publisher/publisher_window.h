@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -28,8 +29,8 @@ private:
     void Close(int choice);
 
     Ref<Label> text;
-    std::vector<Ref<Button>> buttons;
-    std::vector<Ref<Label>> buttonTexts;
+    std::array<Ref<Button>, 6> buttons;
+    std::array<Ref<Label>, 6> buttonTexts;
     Callback<int> m_Chosen;
     Callback<> m_BackKeyBefore;
 };

@@ -19,7 +19,7 @@ void UIScrollOptionListChild::UpdateParam(bool disable, SystemStringLabel main_t
     windowImage->takesTouches = false;
 }
 
-void UIScrollOptionListChild::UpdateParamManual(const qLanguageText& languageText, int id, int select_id,
+void UIScrollManualListChild::UpdateParamManual(const qLanguageText& languageText, int id, int select_id,
                                                 GlobalDefine::CallbackSelectIDBool callback) {
     Bind(id, select_id, true, std::move(callback));
     GlobalDefine::LabelSetText(nameText, languageText);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <vector>
 
@@ -73,7 +74,7 @@ private:
     int Count() const { return static_cast<int>(Entries().size()); }
     int FirstOnPage() const { return m_Selected - m_Selected % MenuRules::recordsPerPage; }
 
-    std::vector<Ref<UIBookTab>> bookTab;
+    std::array<Ref<UIBookTab>, 4> bookTab;
     std::vector<Ref<RecordRow>> rows;
     Ref<Label> bgTitleText, bgTitlePerNum10, bgTitlePerNum01, bgTitlePageNum1, bgTitlePageNum2;
     Ref<Object> btTitleCompleteImage, bgTitlePerGroup;

@@ -178,15 +178,13 @@ void UICharaCaed_vertical::SetSelectImage(const CharacterInfo& pCharaInfo, bool 
 }
 
 void UICharaCaed_vertical::PlayHealEffect() {
-    if (!healEffect) return;
     healEffect->SetLayer(GetObject().Layer());
     healEffect->SetActive(false);
     healEffect->SetActive(true);
 }
 
 void UICharaCaed_vertical::SetEffectHide() {
-    for (const auto& effect : {lvupEffect, healEffect})
-        if (effect) effect->SetActive(false);
+    for (const auto& effect : {lvupEffect, healEffect}) effect->SetActive(false);
 }
 
 void UICharaCaed_horizontal::Initialize(const CharacterInfo& pChara, GlobalDefine::CallbackDefault rename_callback) {

@@ -68,7 +68,7 @@ public:
     static void Handlers(auto& h) { h("OnSelect", &UICharaCaed_vertical::OnSelect); }
     void Fields(auto& f) {
         f("uiAnimation", uiAnimation);
-        f("lvupEffect", lvupEffect, Optional);
+        f("lvupEffect", lvupEffect);
         f("mainCanvas", mainCanvas);
         f("noneCanvas", noneCanvas);
         f("windowImage", windowImage);
@@ -94,7 +94,7 @@ public:
         f("infoButton", infoButton);
         f("selectButton", selectButton);
         f("addWindow", addWindow);
-        f("healEffect", healEffect, Optional);
+        f("healEffect", healEffect);
     }
 
     UIAnimationController uiAnimation;

@@ -29,6 +29,7 @@ void FacilityState::PlayMusicOfScene(float fadeTime) const {
 
 void FacilityState::SetCovered(bool covered) {
     Owner().sceneCamera->visible = !covered;
+    if (!hideCanvas) return;
     hideCanvas->alpha = covered ? 0 : 1;
     hideCanvas->takesTouches = !covered;
 }

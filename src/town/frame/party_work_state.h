@@ -16,7 +16,6 @@ public:
     void Fields(auto& f) {
         FacilityWorkState::Fields(f);
         f("charaCard", charaCard);
-        f("downPrice", downPrice, Optional);
     }
 
 protected:
@@ -35,7 +34,7 @@ protected:
     virtual void ReleasePage() {}  // returns what the page has borrowed
 
     std::array<Ref<UICharaCaed_vertical>, Rules::partySize> charaCard;  // by party position
-    Ref<UICookDownPrice> downPrice;
+    Ref<UICookDownPrice> downPrice;                                     // bound by the subclasses that fill it
 
 private:
     Routine ShowPanels() final;

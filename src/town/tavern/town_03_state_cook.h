@@ -17,6 +17,7 @@ public:
     static void Handlers(auto& h) { h("OnFilterTap", &Town_03_State_Cook::OnFilterTap); }
     void Fields(auto& f) {
         PartyWorkState::Fields(f);
+        f("downPrice", downPrice);
         m_Members.Fields(f);
         f("scrollParam", m_List);
         f("m_Info", m_Info);

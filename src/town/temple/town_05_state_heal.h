@@ -4,6 +4,12 @@
 
 // The temple's healing screen: pay to restore one member, or everybody.
 class Town_05_State_Heal final : public PartyWorkState {
+public:
+    void Fields(auto& f) {
+        PartyWorkState::Fields(f);
+        f("downPrice", downPrice);
+    }
+
 private:
     void BuildPanels() override;
     void FillCard(UICharaCaed_vertical& card, int position) override;

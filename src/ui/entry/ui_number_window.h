@@ -79,6 +79,11 @@ public:
     void Initialize_ArenaShop(ArenaShopLabel label, int num, int min, int max, CallbackNumber slider_callback);
     // Without filling a panel. isEnabled: the step buttons.
     void Open(SystemStringLabel ok, int num, int min, int max, bool isEnabled, CallbackNumber slider_callback);
+    // Fills the panel of that use, if the window has it.
+    void ShowThing(const RecipeInfo& pInfo, int num);
+    void ShowThing(const ShopInfo& pInfo, int num, int shop_type);
+    void ShowThing(BillingShopLabel label, int num);
+    void ShowThing(ArenaShopLabel label, int num);
     void SetActive(bool flag);  // only shows: the clips hide it
 
     void OnAwake() override { hideObject->SetActive(false); }
@@ -102,13 +107,13 @@ public:
     Ref<UIButton> okButton;
     Ref<UINumberWindow_Slider> slider;
     Ref<UINumberWindow_NumButton> numButton;
-    Ref<UINumberWindow_Panel<const RecipeInfo&>> create;
     Ref<UINumberWindow_Register> registerPanel;
+
+private:
+    Ref<UINumberWindow_Panel<const RecipeInfo&>> create;
     Ref<UINumberWindow_Panel<const ShopInfo&, int>> shop;  // shop_type
     Ref<UINumberWindow_Panel<BillingShopLabel>> jewelShop;
     Ref<UINumberWindow_Panel<ArenaShopLabel>> arenaShop;
-
-private:
     Ref<Object> hideObject;
 };
 

@@ -16,7 +16,7 @@ void UIScrollList::Initialize(int list_max, int info_max, const UIScrollParam& s
         Log::Error("[UIScrollList] UIInfoAnimationの数が不足しています now = {} / set = {}", slots, info_max);
     m_ActiveInfo = -1;
     m_TabCallback = std::move(tab_callback);
-    if (questLabelGroup) questLabelGroup->alpha = 0;
+    questLabelGroup->alpha = 0;
     InitializeTab();
     for (UIButton* button : Buttons()) {
         button->SetObjectActive(false);

@@ -77,7 +77,7 @@ public:
 
     void Fields(auto& f) {
         UIScrollListBase::Fields(f);
-        f("questLabelGroup", questLabelGroup, Optional);
+        f("questLabelGroup", questLabelGroup);
         f("questLabelNameText", questLabelNameText, Optional);
         f("tabObject", tabObject, Optional);
         f("uiListAnimation", uiListAnimation);

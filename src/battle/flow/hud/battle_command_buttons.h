@@ -37,7 +37,7 @@ private:
 };
 
 // Buttons that are shown and hidden together, addressed by the enum Id.
-template <class Id>
+template <class Id, std::size_t count>
 class BattleCommandBar : public Component {
 public:
     void StartAnimation(eUIAnimationPlayType type) {
@@ -58,12 +58,12 @@ protected:
     BattleMainCommandButtonController& Get(Id id) const { return *buttonSet[static_cast<std::size_t>(id)]; }
 
 private:
-    std::vector<Ref<BattleMainCommandButtonController>> buttonSet;
+    std::array<Ref<BattleMainCommandButtonController>, count> buttonSet;
 };
 
 // The commands of the member whose turn it is to choose.
 class BattleMainCommandButtonManager final
-    : public SingletonComponent<BattleMainCommandButtonManager, BattleCommandBar<eBattleMainCommandButton>> {
+    : public SingletonComponent<BattleMainCommandButtonManager, BattleCommandBar<eBattleMainCommandButton, 6>> {
 public:
     void Initialize();
     void OfferBack(bool flag);  // the button is invisible while there is nothing to take back
@@ -81,7 +81,7 @@ private:
 
 // The two automatic modes and the party's tactics. They stay on screen during the actions.
 class BattleSubCommandButtonManager final
-    : public SingletonComponent<BattleSubCommandButtonManager, BattleCommandBar<eBattleSubCommandButton>> {
+    : public SingletonComponent<BattleSubCommandButtonManager, BattleCommandBar<eBattleSubCommandButton, 3>> {
 public:
     // Input is off for a few frames around every action, which would swallow every third tap on a toggle. They work
     // regardless while `isRoundRunning` returns true.
@@ -93,7 +93,7 @@ public:
 
 // The invincibility switches of debug builds: 0 for the party, 1 for the enemies.
 class BattleDebugCommandButtonManager final
-    : public SingletonComponent<BattleDebugCommandButtonManager, BattleCommandBar<int>> {
+    : public SingletonComponent<BattleDebugCommandButtonManager, BattleCommandBar<int, 2>> {
 public:
     void Initialize();
 
