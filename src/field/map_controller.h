@@ -57,7 +57,7 @@ public:
         f("m_UIImageList", m_UIImageList, Optional);
         f("lightmapLoadData_N", lightmapLoadData_N, Optional);
         f("lightmapLoadData_H", lightmapLoadData_H, Optional);
-        f("screenShot", screenShot, Optional);
+        f("screenShot", screenShot);
         f("minimapScale", minimapScale);
         f("minimapPos", minimapPos);
         f("minimapAreaPos", minimapAreaPos);

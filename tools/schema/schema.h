@@ -17,6 +17,7 @@
 //     columns                           name, type[length], what values may be, # a comment
 //         IconName  string in atlas     names a file of that package; a path counts by its last part
 //         Power     int[2] 0..100       ends may be left out
+//         Name      text 1..            must be given; so may a file, a label or a list
 //         Skill     SkillLabel[]        as long as the row needs; [level] has one entry a skill level
 namespace schema {
 

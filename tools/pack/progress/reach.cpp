@@ -113,7 +113,9 @@ void Reach::PlayEvents() {
         if (label <= TownLabel::TOWN_06) Add(m_Tested, EventListLabel::EVENT_SYSTEM_01 + label - TownLabel::TOWN_00);
     });
     m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
-        if (event.EventType > 0 || IsTested(event.StackIDLabel)) Add(m_Tested, label);
+        // The guild lists quests, without a look at alternatives.
+        const bool isAlternative = IsTested(event.StackIDLabel) && m_Tables.EventList[event.StackIDLabel].EventType == 0;
+        if (event.EventType > 0 || isAlternative) Add(m_Tested, label);
         if (!IsTested(label) || !CanStart(event) || !CanComplete(event)) return;
         Play(event.SCPFile);
         Gain(ITEM, event.RewardItem);

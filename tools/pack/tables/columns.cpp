@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "schema/schema.h"
 
@@ -9,17 +10,33 @@ namespace {
 
 using Kind = db::Column::Kind;
 
+// What a column's range is about: a number, the length of a text, the place of a label.
+double Measure(const db::Cell& cell, std::size_t i) {
+    switch (cell.column.kind) {
+        case Kind::Text:
+            return static_cast<double>(cell.As<qLanguageText>(i).ja.size());
+        case Kind::Word:
+            return static_cast<double>(cell.As<std::string>(i).size());
+        case Kind::Number:
+            return static_cast<double>(cell.As<float>(i));
+        default:
+            return cell.Whole(i);
+    }
+}
+
 std::string Problem(const schema::Column& column, const db::Cell& cell) {
+    const bool isLabel = cell.column.kind == Kind::Label;
+    if (cell.Count() == 0 && column.least.value_or(0) > 0) return column.name + " is empty";
     for (std::size_t i = 0; i < cell.Count(); ++i) {
-        if (cell.column.kind == Kind::Text) {
-            const auto& text = cell.As<qLanguageText>(i);
-            if (text.ja.empty() != text.en.empty()) return column.name + " is given in one language only";
-        } else if (cell.column.kind == Kind::Whole || cell.column.kind == Kind::Number) {
-            const double value =
-                cell.column.kind == Kind::Whole ? cell.As<int>(i) : static_cast<double>(cell.As<float>(i));
-            if (value < column.least.value_or(value) || value > column.most.value_or(value))
-                return fmt::format("{} is {}, out of range", column.name, value);
-        }
+        if (cell.column.kind == Kind::Text)
+            if (const auto& text = cell.As<qLanguageText>(i); text.ja.empty() != text.en.empty())
+                return column.name + " is given in one language only";
+        const double value = Measure(cell, i);
+        const double most = isLabel ? static_cast<double>(cell.column.labels().size() - 1) : value;
+        if (value < column.least.value_or(isLabel ? 0 : value) || value > column.most.value_or(most))
+            return value == 0 && cell.column.kind != Kind::Whole && cell.column.kind != Kind::Number
+                       ? column.name + " is empty"
+                       : fmt::format("{} is {}, out of range", column.name, value);
     }
     return {};
 }
@@ -37,7 +54,9 @@ void CheckRow(Pack& pack, AnySheet& sheet, int label, const schema::Table& table
     }
 }
 
-void CheckReferences(Pack& pack, Tables& tables, AnySheet& sheet, int label) {
+using Missing = std::set<std::string_view>;  // rows that are reported already
+
+void CheckReferences(Pack& pack, Tables& tables, AnySheet& sheet, int label, Missing& missing) {
     constexpr std::array<std::string_view, 2> needNone{"EFFECT_BATTLE_WEAPON", "EQUIP_CATEGORY_MONSTER"};
     const auto sheets = tables.All();
     for (const db::Column& column : sheet.All().columns.subspan(2)) {
@@ -49,7 +68,8 @@ void CheckReferences(Pack& pack, Tables& tables, AnySheet& sheet, int label) {
         const db::Cell cell(sheet.Row(label), column);
         for (std::size_t i = 0; i < cell.Count(); ++i)
             if (const int row = cell.Whole(i); row != 0 && !(*named)->IsUsed(row))
-                if (const auto name = names[static_cast<std::size_t>(row)]; !std::ranges::count(needNone, name))
+                if (const auto name = names[static_cast<std::size_t>(row)];
+                    !std::ranges::count(needNone, name) && missing.insert(name).second)
                     sheet.Fail(pack, label,
                                fmt::format("{} names {}, but {} has no such row", column.name, name, (*named)->name));
     }
@@ -81,7 +101,8 @@ void CheckReferences(Pack& pack, Tables& tables) {
         for (int label = 1; label < sheet->Count(); ++label)
             if (!sheet->IsUsed(label))
                 sheet->Fail(pack, label, "it has no row, so a list would show it without a name");
+    Missing missing;
     for (auto* sheet : tables.All())
         for (int label = 1; label < sheet->Count(); ++label)
-            if (sheet->IsUsed(label)) CheckReferences(pack, tables, *sheet, label);
+            if (sheet->IsUsed(label)) CheckReferences(pack, tables, *sheet, label, missing);
 }

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <climits>
 #include <fmt/core.h>
 
 #include "engine/base/text/text_values.h"
+#include "rules/conditions.h"
 
 namespace conditions {
 namespace {
@@ -31,6 +33,9 @@ std::string Read(std::string_view text, std::vector<Term>& terms) {
         if (found == operators.end()) return fmt::format("\"{}\" is no operator", words[i + 1]);
         term.operation = static_cast<ComparisonOperationLabel>(found - operators.begin());
         if (!FromText(words[i + 2], term.value)) return fmt::format("\"{}\" is no whole number", words[i + 2]);
+        const auto holds = [&](int value) { return Rules::Holds(value, term.operation, term.value); };
+        if (holds(0) && holds(std::max(0, term.value)) && holds(INT_MAX))
+            return fmt::format("\"{} {} {}\" always holds", words[i], words[i + 1], words[i + 2]);
         terms.push_back(term);
     }
     return {};

@@ -42,10 +42,10 @@ struct Kind {
 // What pieces of that kind are made of at that point of the way: a line of EquipGrade.csv.
 const Csv::Row& GradeOf(const Kind& kind, const Csv& grades, double way) {
     const auto material = kind.Text("Material");
-    const auto isEnd = [&](const Csv::Row& grade) { return Cell(grades, grade, material).empty(); };
-    const auto count = std::ranges::find_if(grades.rows, isEnd) - grades.rows.begin();
-    if (count == 0)
-        throw RuleProblem{grades.file, 0, fmt::format("the column \"{}\" must begin with a material", material)};
+    const auto isGiven = [&](const Csv::Row& grade) { return grades.Cell(grade, material) != nullptr; };
+    const auto count = std::ranges::find_if_not(grades.rows, isGiven) - grades.rows.begin();
+    if (count == 0 || count != std::ranges::count_if(grades.rows, isGiven))
+        throw RuleProblem{grades.file, 0, fmt::format("the column \"{}\" must have no gap", material)};
     return grades.rows[static_cast<std::size_t>(Between(0, static_cast<double>(count - 1), way))];
 }
 
@@ -121,7 +121,7 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
     piece.BookID = piece.EquipLabel - 1;
     piece.EquipCategory = static_cast<EquipCategoryLabel>(kind.category);
     piece.ComboCategory = static_cast<ComboCategoryLabel>(kind.category);
-    piece.TwoHand = kind.Text("TwoHand") == "1";
+    piece.TwoHand = YesNos(kind.list, kind.row, "TwoHand", 1) == "1";
     piece.Rarity = 1 + number * 10 / kind.count;
     piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
     piece.Demand = {DemandFor(kind.category, number), DemandFor(kind.category, number) + 10};

@@ -104,12 +104,11 @@ void FillEncounters(Pack& pack, Tables& tables) {
 
     const Csv groups = RuleList(pack, "EnemyGroup");
     for (const auto& line : groups.rows) {
-        const auto label = Labels<EnemyUnitLabel>(line.cells[0]);
+        const auto group = RowIn<EnemyUnitLabel>(groups, line, "EnemyUnitLabel");
         const auto cells = ReadCells(Cell(groups, line, "Enemy"));
         const auto encounters = Labels<EnemyEncountLabel>(Cell(groups, line, "Encounters"));
-        if (!label || !cells || !encounters)
+        if (!cells || !encounters)
             return pack.Error("tables/rules/EnemyGroup.csv", line.line, "it names something that does not exist");
-        const EnemyUnitLabel group = label->at(0);
         Group(tables.EnemyUnit.Use(group), *cells, Numbers(groups, line, "Level", 1)[0],
               group % 2 ? BGMLabel::BGM_BATTLE_01 : BGMLabel::BGM_BATTLE_02);
         for (const EnemyEncountLabel encounter : *encounters) AddGroup(tables.EnemyEncount.Edit(encounter), group);

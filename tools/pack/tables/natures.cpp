@@ -20,9 +20,9 @@ using Natures = std::array<Nature, EnemyCategoryLabel::Num>;
 Natures ReadNatures(Pack& pack) {
     Natures natures;
     const Csv list = RuleList(pack, "EnemyNature");
-    ExpectRows(list, EnemyCategoryLabel::Num - 1);
-    for (const auto& line : list.rows) {
-        Nature& nature = natures[RowIn<EnemyCategoryLabel>(list, line, "EnemyCategoryLabel")];
+    for (int category = 1; category < EnemyCategoryLabel::Num; ++category) {
+        const auto& line = RowOf(list, NameOf(static_cast<EnemyCategoryLabel>(category)));
+        Nature& nature = natures[static_cast<std::size_t>(category)];
         const auto number = [&](std::string_view heading) {
             float value = 0;
             if (!FromText(Cell(list, line, heading), value))

@@ -94,7 +94,14 @@ std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading)
     if (std::ranges::find(list.head, heading) == list.head.end())
         throw RuleProblem{list.file, 1, fmt::format("there is no column \"{}\"", heading)};
     const auto* cell = list.Cell(row, heading);
-    return cell ? *cell : "";
+    if (!cell) throw RuleProblem{list.file, row.line, fmt::format("{} is empty", heading)};
+    return *cell;
+}
+
+const Csv::Row& RowOf(const Csv& list, std::string_view name) {
+    const auto row = std::ranges::find(list.rows, name, [](const Csv::Row& each) { return each.cells[0]; });
+    if (row == list.rows.end()) throw RuleProblem{list.file, 0, fmt::format("no row begins with {}", name)};
+    return *row;
 }
 
 std::vector<int> Numbers(std::string_view words) {

@@ -36,7 +36,8 @@ std::vector<EnemyLabel> MonstersInEachGroup(const Tables& tables, EnemyEncountLa
 Csv RuleList(Pack& pack, std::string_view name);
 // A comma without quotes around its cell would cut off a text.
 void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv);
-std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);
+std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);  // never empty
+const Csv::Row& RowOf(const Csv& list, std::string_view name);                     // by its first cell
 std::vector<int> Numbers(std::string_view words);  // empty if one of them is no number
 
 // Thrown where a list cannot be used: nothing could be made of the tables.
@@ -50,12 +51,12 @@ std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view 
 std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);  // "0110"
 void ExpectRows(const Csv& list, std::size_t count);  // where a row's place says what it is for
 
-// A row of a table, or NONE for "-" and an empty cell.
+// A row of a table, or NONE for "-".
 template <class Label>
 Label RowIn(const Csv& list, const Csv::Row& row, std::string_view heading) {
     Label label{};
     const std::string name = Cell(list, row, heading);
-    if (!name.empty() && name != "-" && !FromText(name, label))
+    if (name != "-" && !FromText(name, label))
         throw RuleProblem{list.file, row.line, fmt::format("{}: there is no \"{}\"", heading, name)};
     return label;
 }

@@ -74,7 +74,7 @@ void FillRunes(Pack& pack, Tables& tables) {
     const Csv kinds = RuleList(pack, "RuneKind");
     for (const auto& kind : kinds.rows) {
         const auto category = RowIn<EnchantMagicCategoryLabel>(kinds, kind, "Category");
-        tables.EnchantMagicCategory.Use(category).Duplication = Cell(kinds, kind, "AddsUp") == "1";
+        tables.EnchantMagicCategory.Use(category).Duplication = YesNos(kinds, kind, "AddsUp", 1) == "1";
         const auto isOfKind = [&](const db::Rune& rune) {
             const std::string_view name = rune.RuneLabel_string;
             return name.size() == kind.cells[0].size() + 4 && name.starts_with(kind.cells[0] + "_");

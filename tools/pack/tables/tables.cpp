@@ -93,6 +93,7 @@ void ReadSheet(Pack& pack, AnySheet& sheet) {
 }  // namespace
 
 bool ReadTables(Pack& pack, Tables& tables) {
+    const int errors = pack.Errors();
     try {
         FillByRule(pack, tables);
         ReadKeyboard(pack, tables);
@@ -103,7 +104,7 @@ bool ReadTables(Pack& pack, Tables& tables) {
         return false;
     }
     NameSprites(pack, tables);
-    return true;
+    return pack.Errors() == errors;  // one line that cannot be read would cause many errors elsewhere
 }
 
 void AddTables(Pack& pack, Tables& tables) {

@@ -120,14 +120,12 @@ PartsLabel WorkedPartsAt(const MapPlace& place) {
 // The first chest of each map holds what Chest.csv lists for its dungeon, the second worked materials.
 void PlaceTreasures(Pack& pack, Tables& tables) {
     const Csv goods = RuleList(pack, "Chest");
-    ExpectRows(goods, dungeons);
     ForEachPoint(tables.Treasure, 1, [&](db::Treasure& row, const Point& point) {
         row.TreasurNum = point.number == 1 ? 1 : 3;
         if (point.number != 1) return void(row.TreasureParts = WorkedPartsAt(point.place));
-        const auto& line = goods.rows.at(static_cast<std::size_t>(point.place.dungeon));
+        const auto& line = RowOf(goods, NameOf(DungeonOf(point.place)));
         const std::string list = Cell(goods, line, "Goods");
         const auto words = SplitWords(list);
-        if (words.empty()) throw RuleProblem{goods.file, line.line, "the dungeon's chests would be empty"};
         const auto word = words[static_cast<std::size_t>(point.place.room) % words.size()];
         if (!FromText(word, row.TreasureItem) && !FromText(word, row.TreasureRune))
             pack.Error("tables/rules/Chest.csv", line.line, fmt::format("there is no \"{}\"", word));
