@@ -48,6 +48,12 @@ TEST(GameContent, IsRefusedWhenOneRowLeadsNowhere) {
              t.EventList.Edit(EventListLabel::EVENT_LIST_203).EndEquipLabel[0] = EquipLabel::EQUIP_MONSTER_001;
          },
          "asks for something that cannot be had"},
+        {[](Tables& t) { t.EventList.Edit(EventListLabel::EVENT_LIST_050).FlagVal[0] = 49; },
+         "the story stops at Flag_002 = 50"},
+        {[](Tables& t) {
+             t.EventList.Edit(EventListLabel::EVENT_LIST_042).StackIDLabel = EventListLabel::EVENT_LIST_230;
+         },
+         "EVENT_LIST_042: no place that can be reached tests this event"},
         {[](Tables& t) { t.EventList.Edit(EventListLabel::EVENT_LIST_105).SCPFile = ScpLabel::MainEvent_299; },
          "SCPFile names MainEvent_299, but Scp has no such row"},
         {[](Tables& t) {

@@ -84,6 +84,8 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,Target\nITEM_ANTIDOTE,9", "ITEM_ANTIDOTE: Target is 9, out of range"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 is 1", "\"is\" is no operator"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town99 = 1", "there is no flag \"Town99\""},
+             Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 >= 0", "\"Town04 >= 0\" always holds"},
+             Case{"Item", "ItemLabel,BuyPrice\nITEM_ANTIDOTE,20", "ITEM_ANTIDOTE: ItemName is empty"},
          }) {
         Write(c.table, c.text);
         EXPECT_NE(Compile().find(c.problem), std::string::npos) << c.text;
@@ -169,6 +171,10 @@ TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
                                         "EnemyGroup.csv:2: error: Level: \"ten\" instead of a whole number"},
              {"EnemyNature", "EFFECT_BTTLE_016", "EFFECT_16", "EnemyNature.csv:2: error: HitEffect: there is no"},
              {"EnemyNature", "Senses", "Sense", "EnemyNature.csv:1: error: there is no column \"Senses\""},
+             {"EnemyNature", "\nENEMY_CATEGORY_01", "\n",
+              "EnemyNature.csv:0: error: no row begins with ENEMY_CATEGORY_01"},
+             {"EnemyGroup", "\nENEMY_UNIT_001", "\n", "EnemyGroup.csv:2: error: EnemyUnitLabel is empty"},
+             {"EquipGrade", "PARTS_004", "", "EquipGrade.csv:0: error: the column \"metal\" must have no gap"},
              {"Trophy", "2 4 7 10\n", "2 4 7 10\nx,x,x,x,1\n", "Trophy.csv:0: error: 46 rows instead of 45"},
          }) {
         std::filesystem::remove_all(folder / "tables/rules");

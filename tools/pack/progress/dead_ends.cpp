@@ -1,5 +1,7 @@
 #include "progress/dead_ends.h"
 
+#include <set>
+
 #include "progress/reach.h"
 
 namespace {
@@ -47,6 +49,28 @@ void CheckEvents(Pack& pack, const Reach& reach, const Tables& tables) {
     });
 }
 
+// The story counts its steps in one flag: an event waits for each value that a script gives it. Those that follow a
+// battle do not begin a step.
+void CheckSteps(Pack& pack, const Reach& reach, const Tables& tables, std::span<const Script> scripts) {
+    constexpr FlagLabel steps = FlagLabel::Flag_002;
+    std::set<std::string_view> followUps;
+    for (const Script& script : scripts)
+        for (const ScriptStep& step : script.steps)
+            if (step.Is(eScpFunc::map, "BATTLE")) followUps.insert(step.arguments[1]);
+    std::set<int> awaited;
+    tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
+        for (std::size_t i = 0; i < event.FlagVal.size(); ++i)
+            if (event.FlagLabel[i] == steps &&
+                event.ComparisonOperationLabel[i] == ComparisonOperationLabel::COMPL_01 &&
+                !followUps.contains(event.LabelName()))
+                awaited.insert(event.FlagVal[i]);
+    });
+    for (int step = 1; reach.CanHold(steps, ComparisonOperationLabel::COMPL_02, step); ++step)
+        if (reach.CanHold(steps, ComparisonOperationLabel::COMPL_01, step) && !awaited.contains(step))
+            pack.Error(tables.EventList.File(), 0,
+                       fmt::format("the story stops at {} = {}: no event waits for that", NameOf(steps), step));
+}
+
 template <class Row>
 void CheckRecipes(Pack& pack, const Reach& reach, const Sheet<Row>& sheet, ITEM_TYPE recipe) {
     sheet.ForEachUsed([&](const Row& row, int label) {
@@ -73,6 +97,7 @@ void CheckDeadEnds(Pack& pack, const Tables& tables, std::span<const Script> scr
     for (int rank = ShopRankLabel::RANK_02; rank < ShopRankLabel::Num; ++rank)
         if (!reach.CanReachRank(rank)) tables.ShopRank.Fail(pack, rank, "no shop can reach this rank");
     CheckEvents(pack, reach, tables);
+    CheckSteps(pack, reach, tables, scripts);
     for (const Script& script : scripts)
         if (!reach.IsPlayed(*EnumFromName<ScpLabel>(script.name)))
             pack.Error(script.file, 1, "no event or place that can be reached plays it");

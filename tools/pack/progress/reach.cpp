@@ -25,15 +25,18 @@ bool SomeCountHolds(ComparisonOperationLabel operation, int value) {
 
 Reach::Reach(const Tables& tables, std::span<const Script> scripts) : m_Tables(tables) {
     for (const Script& script : scripts) m_Scripts[script.name] = &script;
-    for (const db::Flag& flag : tables.Flag.rows) m_FlagValues.emplace(flag.FlagLabel, flag.Val);
-    m_FlagValues.emplace(FlagLabel::ShopRank, ShopRankLabel::RANK_01);
     m_Counters = {FlagLabel::DayCount, FlagLabel::Flag_CharaLv, FlagLabel::Flag_MapMode};
+    m_FlagValues.emplace(FlagLabel::ShopRank, ShopRankLabel::RANK_01);
+    Play(ScpLabel::MainEvent_001);
+    // What that has changed never has its first value again.
+    for (const db::Flag& flag : tables.Flag.rows)
+        if (!CanHold(flag.FlagLabel, ComparisonOperationLabel::COMPL_03, 0))
+            m_FlagValues.emplace(flag.FlagLabel, flag.Val);
     tables.Job.ForEachUsed([&](const db::Job& job, int) {
         if (!CanOpen(job)) return;
         for (const EquipLabel piece : {job.EquipRight, job.EquipLeft, job.EquipHead, job.EquipBody, job.EquipFoot})
             Gain(EQUIP, piece);
     });
-    Play(ScpLabel::MainEvent_001);
     while (std::exchange(m_HasGrown, false)) {
         PlayEvents();
         Explore();
@@ -114,7 +117,8 @@ void Reach::PlayEvents() {
     });
     m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
         // The guild lists quests, without a look at alternatives.
-        const bool isAlternative = IsTested(event.StackIDLabel) && m_Tables.EventList[event.StackIDLabel].EventType == 0;
+        const bool isAlternative =
+            IsTested(event.StackIDLabel) && m_Tables.EventList[event.StackIDLabel].EventType == 0;
         if (event.EventType > 0 || isAlternative) Add(m_Tested, label);
         if (!IsTested(label) || !CanStart(event) || !CanComplete(event)) return;
         Play(event.SCPFile);
