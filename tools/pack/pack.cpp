@@ -59,8 +59,9 @@ Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
 
 void Pack::Error(std::string_view file, int line, std::string_view text) {
     const std::scoped_lock lock(m_Telling);
-    fmt::print(stderr, "{}:{}: error: {}\n", file, line, text);
+    auto message = fmt::format("{}:{}: error: {}\n", file, line, text);
     ++m_Errors;
+    if (const auto [each, isNew] = m_Told.insert(std::move(message)); isNew) fmt::print(stderr, "{}", *each);
 }
 
 void Pack::Warning(std::string_view file, int line, std::string_view text) {

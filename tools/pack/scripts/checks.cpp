@@ -37,8 +37,8 @@ private:
     void CheckAmount(const ScriptStep& step) {
         int amount = 0;
         if ((step.Is(eScpFunc::itm, "ADD") || step.Is(eScpFunc::itm, "SUB")) &&
-            FromText(step.arguments.back(), amount) && amount < 0)
-            Fail(step, "the amount is negative");
+            FromText(step.arguments.back(), amount) && amount < 1)
+            Fail(step, "the amount must be 1 or more");
     }
 
     void CheckScene(const ScriptStep& step) {

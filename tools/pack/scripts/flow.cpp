@@ -138,6 +138,11 @@ void CheckFlow(Pack& pack, const Script& script) {
     if (states.back())
         pack.Error(script.file, script.steps.empty() ? 1 : script.steps.back().line,
                    "the script can run past its end: close it with \"scp END\"");
+    for (const auto& entry : script.sys)
+        if (const int before = entry.linePos - 1; before >= 0 && states[static_cast<std::size_t>(before)] &&
+                                                  std::ranges::count(NextOf(script, before), entry.linePos) > 0)
+            pack.Error(script.file, script.steps[static_cast<std::size_t>(before)].line,
+                       fmt::format("the script runs on into the entry {}: close it with \"scp END\"", entry.name));
     for (std::size_t i = 0; i < script.steps.size(); ++i)
         for (const auto& fault : faults) {
             const auto& step = script.steps[i];

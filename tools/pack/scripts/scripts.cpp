@@ -105,7 +105,8 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
     reader.ReadShared("scripts/people.cast");
     reader.Read(script.file, text);
     reader.Finish(script.file);
-    if (!reader.IsGood()) return std::nullopt;
+    if (reader.IsGood() && script.steps.empty()) pack.Error(script.file, 1, "nothing happens in it");
+    if (!reader.IsGood() || script.steps.empty()) return std::nullopt;
     FormGroups(pack, script);
     CheckScript(pack, tables, script);
     return script;

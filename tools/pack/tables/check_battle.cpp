@@ -89,6 +89,7 @@ void CheckItem(Pack& pack, Tables& tables, const db::Item& item, int label) {
     if (item.ItemCategory != usable || item.ActionType == ActionTypeLabel::ACTION_TYPE_08) return;
     const auto fail = [&](std::string_view problem) { tables.Item.Fail(pack, label, problem); };
     CheckAction(item, fail);
+    if (item.ValA < 1) fail("with a ValA of 0 it does nothing");
     if (Rules::IsTome(item.ItemLabel) != (item.SkillUseType == menuOnly))
         fail("tomes work in the menu only (SkillUseType 2), and nothing else does");
     if (item.SkillUseType < menuOnly && !IsOneOf(item.SkillHitType, {0, 2, 3, 4, 6}))

@@ -111,7 +111,12 @@ void FillEncounters(Pack& pack, Tables& tables) {
             return pack.Error("tables/rules/EnemyGroup.csv", line.line, "it names something that does not exist");
         Group(tables.EnemyUnit.Use(group), *cells, Numbers(groups, line, "Level", 1)[0],
               group % 2 ? BGMLabel::BGM_BATTLE_01 : BGMLabel::BGM_BATTLE_02);
-        for (const EnemyEncountLabel encounter : *encounters) AddGroup(tables.EnemyEncount.Edit(encounter), group);
+        for (const EnemyEncountLabel encounter : *encounters)
+            if (tables.EnemyEncount.IsUsed(encounter))
+                AddGroup(tables.EnemyEncount.Edit(encounter), group);
+            else
+                throw RuleProblem{groups.file, line.line,
+                                  fmt::format("{} is no encounter of a dungeon", NameOf(encounter))};
     }
 }
 

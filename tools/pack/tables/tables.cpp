@@ -60,7 +60,8 @@ void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet)
     std::size_t levels = 0;
     for (std::size_t i = 2; i < columns.size(); ++i) {
         tell(ReadCell(csv, line, sheet.Cell(label, i), levels));
-        if (columns[i].name == "SkillLvMax") levels = static_cast<std::size_t>(sheet.Cell(label, i).As<int>());
+        if (columns[i].name == "SkillLvMax")
+            levels = static_cast<std::size_t>(std::clamp(sheet.Cell(label, i).As<int>(), 0, 99));
     }
     tell(ReadBuild(csv, line, sheet, label));
     tell(ReadConditions(csv, line, sheet, label));
