@@ -42,7 +42,9 @@ void NameSprites(Pack& pack, Tables& tables) {
 }
 
 void NeedFiles(Pack& pack, Tables& tables) {
+    const bool areScenesMade = pack.Errors() == 0;  // a refused map makes none
     tables.SceneFile.ForEachUsed([&](const db::SceneFile& scene, int label) {
+        if (!areScenesMade) return;
         std::string package = scene.SceneName;
         std::ranges::transform(package, package.begin(), [](unsigned char letter) { return std::tolower(letter); });
         pack.Need(package + "/" + scene.SceneName, tables.SceneFile.File(), tables.SceneFile.Line(label));
