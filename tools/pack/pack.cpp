@@ -58,10 +58,7 @@ Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
 }
 
 void Pack::Error(std::string_view file, int line, std::string_view text) {
-    const std::scoped_lock lock(m_Telling);
-    auto message = fmt::format("{}:{}: error: {}\n", file, line, text);
-    ++m_Errors;
-    if (const auto [each, isNew] = m_Told.insert(std::move(message)); isNew) fmt::print(stderr, "{}", *each);
+    Refused(fmt::format("{}:{}: error: {}", file, line, text));
 }
 
 void Pack::Warning(std::string_view file, int line, std::string_view text) {
@@ -164,10 +161,13 @@ void Pack::LinkServedNames(const AssetBundleInfo& index) {
     link(PackagePlaces::AssetInfoName, PackagePlaces::IndexName());  // last: it names the others
 }
 
+// Many scripts or templates may use one wrong line, and most of a long list follows from its beginning.
 void Pack::Refused(std::string_view line) {
+    constexpr std::size_t most = 20;
     const std::scoped_lock lock(m_Telling);
-    fmt::print(stderr, "{}\n", line);
     ++m_Errors;
+    if (m_Told.size() > most || !m_Told.emplace(line).second) return;
+    fmt::print(stderr, "{}\n", m_Told.size() > most ? "Further errors are left out." : line);
 }
 
 void Pack::CheckNeeds() {

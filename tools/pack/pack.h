@@ -101,7 +101,7 @@ private:
     std::filesystem::path m_Made;    // results of Make
     std::filesystem::path m_Served;  // the packages under the names by which a download asks for them
     std::mutex m_Telling;
-    std::set<std::string> m_Told;  // many scripts may use one wrong line
+    std::set<std::string, std::less<>> m_Told;
     std::atomic<int> m_Errors = 0;
 };
 
