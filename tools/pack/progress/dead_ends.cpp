@@ -94,6 +94,10 @@ void CheckDeadEnds(Pack& pack, const Tables& tables, std::span<const Script> scr
     checkOpens(false, tables.Dungeon, tables.Job, tables.God, tables.Town, tables.Arena);
     checkOpens(true, tables.Item, tables.Parts, tables.Rune, tables.Book, tables.Cook, tables.ArenaShop,
                tables.MapPointLink, tables.EventPoint, tables.EventObject, tables.Npc);
+    tables.Dungeon.ForEachUsed([&](const db::Dungeon& dungeon, int label) {
+        if (!reach.CanHold(dungeon.SkipFlagLabel, dungeon.SkipOperation, dungeon.SkipOperationParam))
+            tables.Dungeon.Fail(pack, label, "its search can never be skipped");
+    });
     for (int rank = ShopRankLabel::RANK_02; rank < ShopRankLabel::Num; ++rank)
         if (!reach.CanReachRank(rank)) tables.ShopRank.Fail(pack, rank, "no shop can reach this rank");
     CheckEvents(pack, reach, tables);

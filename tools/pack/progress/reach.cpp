@@ -103,6 +103,12 @@ void Reach::Gain(ITEM_TYPE type, int label) {
     if (type == EQUIP || type == PARTS) Add(m_Things, {type == EQUIP ? RECIPE_EQUIP : RECIPE_PARTS, label});
 }
 
+// The guild offers quests. Whatever tests another event looks for its alternatives too, but not for theirs.
+bool Reach::IsTested(int event) const {
+    const db::EventList& row = m_Tables.EventList[event];
+    return row.EventType > 0 || m_Tested.contains(event) || (row.StackIDLabel && m_Tested.contains(row.StackIDLabel));
+}
+
 void Reach::PlayEvents() {
     const auto testWhereOpen = [&](const auto& row, int) {
         if (row.EventListLabel && CanOpen(row)) Add(m_Tested, row.EventListLabel);
@@ -116,10 +122,6 @@ void Reach::PlayEvents() {
         if (label <= TownLabel::TOWN_06) Add(m_Tested, EventListLabel::EVENT_SYSTEM_01 + label - TownLabel::TOWN_00);
     });
     m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
-        // The guild lists quests, without a look at alternatives.
-        const bool isAlternative =
-            IsTested(event.StackIDLabel) && m_Tables.EventList[event.StackIDLabel].EventType == 0;
-        if (event.EventType > 0 || isAlternative) Add(m_Tested, label);
         if (!IsTested(label) || !CanStart(event) || !CanComplete(event)) return;
         Play(event.SCPFile);
         Gain(ITEM, event.RewardItem);

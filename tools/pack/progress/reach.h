@@ -25,7 +25,7 @@ public:
     bool CanOwn(ITEM_TYPE type, int label) const { return label == 0 || m_Things.contains({type, label}); }
     bool CanStart(const db::EventList& event) const;     // its conditions can hold
     bool CanComplete(const db::EventList& quest) const;  // what it asks for can be had
-    bool IsTested(int event) const { return m_Tested.contains(event); }
+    bool IsTested(int event) const;
     bool IsPlayed(ScpLabel script) const { return m_Played.contains(script); }
     bool CanReachRank(int rank) const { return CanHold(FlagLabel::ShopRank, ComparisonOperationLabel::COMPL_01, rank); }
     bool CanEnd() const { return m_CanEnd; }
@@ -55,6 +55,7 @@ private:
     std::set<std::pair<int, int>> m_FlagValues;  // flag, value
     std::set<int> m_Counters;                    // flags that can have any value from 0 up
     std::set<std::pair<ITEM_TYPE, int>> m_Things;
-    std::set<int> m_Tested, m_Played, m_Scenes, m_Defeated;  // events, scripts, scenes and monsters, by label
+    // Events that a place or a battle names, scripts, scenes and monsters, by label.
+    std::set<int> m_Tested, m_Played, m_Scenes, m_Defeated;
     bool m_CanEnd = false, m_HasGrown = false;
 };

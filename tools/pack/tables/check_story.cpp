@@ -58,6 +58,7 @@ void CheckQuest(Pack& pack, Tables& tables, const db::EventList& quest, int labe
     if (quest.SCPFile == ScpLabel::NONE) tables.EventList.Fail(pack, label, "only its script can accept a quest");
     const int rewards =
         (quest.RewardMoney > 0) + (quest.RewardItem != 0) + (quest.RewardParts != 0) + (quest.RewardRune != 0);
+    if (rewards == 0) tables.EventList.Fail(pack, label, "it pays nothing");
     if (rewards > 2) tables.EventList.Fail(pack, label, "there is room for two rewards");
     if (quest.EndComparisonOperationLabel[0] == ComparisonOperationLabel::NONE)
         tables.EventList.Fail(pack, label, "it asks for nothing");
