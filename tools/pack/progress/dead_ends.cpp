@@ -68,7 +68,7 @@ void CheckSteps(Pack& pack, const Reach& reach, const Tables& tables, std::span<
     const auto isGiven = [&](int step) { return reach.CanHold(steps, ComparisonOperationLabel::COMPL_01, step); };
     constexpr int beyond = 9999;
     if (isGiven(beyond)) return;  // a script calculates the step, so it may be any
-    for (int step = 1; reach.CanHold(steps, ComparisonOperationLabel::COMPL_02, step); ++step)
+    for (int step = 1; step < beyond && reach.CanHold(steps, ComparisonOperationLabel::COMPL_02, step); ++step)
         if (isGiven(step) && !awaited.contains(step))
             pack.Error(tables.EventList.File(), 0,
                        fmt::format("the story stops at {} = {}: no event waits for that", NameOf(steps), step));

@@ -1,6 +1,7 @@
 #include "scripts/flow.h"
 
 #include <algorithm>
+#include <fmt/core.h>
 #include <optional>
 #include <set>
 
