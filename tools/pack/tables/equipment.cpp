@@ -190,7 +190,7 @@ void FillEquipment(Pack& pack, Tables& tables) {
     FillBareHands(tables.Equip.Use(EquipLabel::EQUIP_NOWEAPON));
     int label = EquipLabel::EQUIP_NOWEAPON + 1, category = 0;
     for (const auto& row : kinds.rows) {
-        const std::string prefix = row.cells[0].substr(0, row.cells[0].find('{'));
+        const std::string pieces = Cell(kinds, row, "Label"), prefix = pieces.substr(0, pieces.find('{'));
         Kind kind{kinds, row, ++category, label, 0};
         while (label <= lastPiece && tables.Equip[label].EquipLabel_string.starts_with(prefix)) ++label;
         kind.count = label - kind.first;
