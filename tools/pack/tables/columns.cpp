@@ -95,12 +95,18 @@ void CheckColumns(Pack& pack, Tables& tables) {
 }
 
 void CheckReferences(Pack& pack, Tables& tables) {
-    // The game lists these whole.
-    for (const AnySheet* sheet : std::initializer_list<const AnySheet*>{&tables.Job, &tables.God, &tables.Town,
-                                                                        &tables.KeyText, &tables.ManualCategory})
+    // The game shows all of these, but for the texts of what it does without.
+    constexpr std::array<std::string_view, 8> without{
+        "KEYBOARD_06_08",       "_SUB_",  "_CS",       "TWEET",
+        "BUTTON_DIALOG_CANCEL", "DUMMY0", "RESERVED_", "LABEL_INFO_FAITH_BLESS"};
+    const auto isShown = [&](std::string_view name) {
+        return std::ranges::none_of(without, [&](std::string_view part) { return name.find(part) != name.npos; });
+    };
+    for (AnySheet* sheet : std::initializer_list<AnySheet*>{&tables.Job, &tables.God, &tables.Town, &tables.KeyText,
+                                                            &tables.ManualCategory, &tables.SystemString})
         for (int label = 1; label < sheet->Count(); ++label)
-            if (!sheet->IsUsed(label))
-                sheet->Fail(pack, label, "it has no row, so a list would show it without a name");
+            if (!sheet->IsUsed(label) && isShown(sheet->Cell(label, 1).As<std::string>()))
+                sheet->Fail(pack, label, "it has no row, so the game would show it without a name");
     Missing missing;
     for (auto* sheet : tables.All())
         for (int label = 1; label < sheet->Count(); ++label)

@@ -29,7 +29,7 @@ template <class T>
 concept Record = std::is_class_v<std::remove_const_t<T>> &&
                  requires(std::remove_const_t<T>& record, fields_detail::Probe& probe) { record.Fields(probe); };
 
-// Given as third argument, f("text", text, Optional): a template may leave the reference out.
+// Given as third argument, f("text", text, Optional): a template may leave it out, and each use tests it.
 struct OptionalField {};
 inline constexpr OptionalField Optional;
 
