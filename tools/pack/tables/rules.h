@@ -38,7 +38,7 @@ Csv RuleList(Pack& pack, std::string_view name);
 void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);  // never empty
 const Csv::Row& RowOf(const Csv& list, std::string_view name);                     // by its first cell
-std::vector<int> Numbers(std::string_view words);  // empty if one of them is no number
+std::vector<int> Numbers(std::string_view words);                                  // empty if one of them is no number
 
 // Thrown where a list cannot be used: nothing could be made of the tables.
 struct RuleProblem {
