@@ -33,7 +33,7 @@ void InstallMenu() {
     RegisterComponents<Menu_State_SaveLoad, UIScrollSaveLoadChild>();
     RegisterComponents<Menu_State_System>();
     RegisterComponents<Menu_State_Option, Menu_State_Option_JoyPosition, UIScrollOptionListChild>();
-    RegisterComponents<Menu_State_Manual, UIManualPage, UIScrollManualListChild>();
+    RegisterComponents<Menu_State_Manual, UIManualPage>();
     RegisterComponents<Menu_State_JewelShop, UIJewelShopWindow, UINumberWindow_JewelShop>();
     RegisterComponents<Menu_State_Item>();
     RegisterComponents<Menu_State_Equip, UIEquipSlot, UIScrollEquipListChild_Mini>();

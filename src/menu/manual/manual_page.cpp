@@ -55,7 +55,7 @@ void Menu_State_Manual::Build() {
 void Menu_State_Manual::Open() {
     SetHeader(Text::SCENE_TITLE_MANUAL);
     const auto bind = [this](int index, Object& row, const UIScrollEquipList::RowTap& tap) {
-        row.GetComponent<UIScrollManualListChild>()->UpdateParamManual(CategoryOfRow(index).ManualCategoryName, index,
+        row.GetComponent<UIScrollOptionListChild>()->UpdateParamManual(CategoryOfRow(index).ManualCategoryName, index,
                                                                        manualList->Selected(), tap);
     };
     manualList->Initialize(ManualCategoryLabel::Num - 1, Text::LABEL_LIST_MANUAL,
