@@ -21,7 +21,7 @@ void CraftingState::Initialize_NumWindow(RecipeInfo recipe) {
     const int max = MFunc::GetCreateRecipeMax(recipe), min = std::min(MFunc::GetCreateRecipeMin(recipe), max);
     m_Quantity.Window().Initialize_Create(recipe, min, min, max, m_Quantity.Slider());
     m_Quantity.Show(
-        min, max, [this](int number) { m_Quantity.Window().ShowThing(m_Recipe, number); },
+        min, max, [this](int number) { m_Quantity.Window().FillPanel(m_Recipe, number); },
         [this](int number) { OnOk(number); });
 }
 

@@ -112,7 +112,7 @@ void Menu_State_JewelShop::AskQuantity(BillingShopLabel offer) {
     SetGuide(Text::ANNOUNCE_BLACKSMITH02);
     m_Quantity.Window().Initialize_JewelShop(offer, 1, 1, most, m_Quantity.Slider());
     m_Quantity.Show(
-        1, most, [this, offer](int number) { m_Quantity.Window().ShowThing(offer, number); },
+        1, most, [this, offer](int number) { m_Quantity.Window().FillPanel(offer, number); },
         [this, offer](int number) { Exchange(offer, number); });
     SetView(m_QuantityView);
 }

@@ -58,7 +58,7 @@ void Town_06_State_Point::Initialize_NumWindow(ArenaShopLabel offer) {
     if (most < 1) return;
     m_Quantity.Window().Initialize_ArenaShop(offer, 1, 1, most, m_Quantity.Slider());
     AskQuantity(
-        most, [this, offer](int number) { m_Quantity.Window().ShowThing(offer, number); },
+        most, [this, offer](int number) { m_Quantity.Window().FillPanel(offer, number); },
         [this, offer](int number) { Exchange(offer, number); });
 }
 

@@ -105,7 +105,7 @@ void Town_04_State_Buy::Initialize_NumWindow(ShopInfo row) {
     if (most < 1) return;
     m_Quantity.Window().Initialize_Shop(row, 1, 1, most, m_Mode, m_Quantity.Slider());
     AskQuantity(
-        most, [this, row](int number) { m_Quantity.Window().ShowThing(row, number, m_Mode); },
+        most, [this, row](int number) { m_Quantity.Window().FillPanel(row, number, m_Mode); },
         [this, row](int number) { Trade(row, number); });
 }
 

@@ -55,19 +55,19 @@ void UINumberWindow::Open(SystemStringLabel ok, int num, int min, int max, bool 
 void UINumberWindow::Initialize_Shop(const ShopInfo& pInfo, int num, int min, int max, int shop_type,
                                      CallbackNumber slider_callback) {
     Open(shop_type == 0 ? Text::BUTTON_BUY : Text::BUTTON_SELL, num, min, max, min != max, std::move(slider_callback));
-    ShowThing(pInfo, num, shop_type);
+    FillPanel(pInfo, num, shop_type);
 }
 
 void UINumberWindow::Initialize_JewelShop(BillingShopLabel label, int num, int min, int max,
                                           CallbackNumber slider_callback) {
     Open(Text::BUTTON_EXCHANGE, num, min, max, min != max, std::move(slider_callback));
-    ShowThing(label, num);
+    FillPanel(label, num);
 }
 
 void UINumberWindow::Initialize_ArenaShop(ArenaShopLabel label, int num, int min, int max,
                                           CallbackNumber slider_callback) {
     Open(Text::BUTTON_EXCHANGE_ARENA, num, min, max, min != max, std::move(slider_callback));
-    ShowThing(label, num);
+    FillPanel(label, num);
 }
 
 void UINumberWindow::Initialize_Create(const RecipeInfo& pInfo, int num, int min, int max,
@@ -75,22 +75,22 @@ void UINumberWindow::Initialize_Create(const RecipeInfo& pInfo, int num, int min
     const bool canMake = min > 0 || min != max;
     Open(Text::BUTTON_CREATE, num, min, max, canMake, std::move(slider_callback));
     okButton->SetInterractable(canMake, GlobalDefine::FCOLOR_DEFAULT());
-    ShowThing(pInfo, num);
+    FillPanel(pInfo, num);
 }
 
-void UINumberWindow::ShowThing(const RecipeInfo& pInfo, int num) {
+void UINumberWindow::FillPanel(const RecipeInfo& pInfo, int num) {
     if (create) create->SetParam(pInfo, num);
 }
 
-void UINumberWindow::ShowThing(const ShopInfo& pInfo, int num, int shop_type) {
+void UINumberWindow::FillPanel(const ShopInfo& pInfo, int num, int shop_type) {
     if (shop) shop->SetParam(pInfo, num, shop_type);
 }
 
-void UINumberWindow::ShowThing(BillingShopLabel label, int num) {
+void UINumberWindow::FillPanel(BillingShopLabel label, int num) {
     if (jewelShop) jewelShop->SetParam(label, num);
 }
 
-void UINumberWindow::ShowThing(ArenaShopLabel label, int num) {
+void UINumberWindow::FillPanel(ArenaShopLabel label, int num) {
     if (arenaShop) arenaShop->SetParam(label, num);
 }
 

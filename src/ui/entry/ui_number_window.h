@@ -80,10 +80,10 @@ public:
     // Without filling a panel. isEnabled: the step buttons.
     void Open(SystemStringLabel ok, int num, int min, int max, bool isEnabled, CallbackNumber slider_callback);
     // Fills the panel of that use, if the window has it.
-    void ShowThing(const RecipeInfo& pInfo, int num);
-    void ShowThing(const ShopInfo& pInfo, int num, int shop_type);
-    void ShowThing(BillingShopLabel label, int num);
-    void ShowThing(ArenaShopLabel label, int num);
+    void FillPanel(const RecipeInfo& pInfo, int num);
+    void FillPanel(const ShopInfo& pInfo, int num, int shop_type);
+    void FillPanel(BillingShopLabel label, int num);
+    void FillPanel(ArenaShopLabel label, int num);
     void SetActive(bool flag);  // only shows: the clips hide it
 
     void OnAwake() override { hideObject->SetActive(false); }
