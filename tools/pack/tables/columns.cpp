@@ -57,6 +57,7 @@ void CheckRow(Pack& pack, AnySheet& sheet, int label, const schema::Table& table
 using Missing = std::set<std::string_view>;  // rows that are reported already
 
 void CheckReferences(Pack& pack, Tables& tables, AnySheet& sheet, int label, Missing& missing) {
+    // They stand for the weapon's own effect and for what monsters fight with.
     constexpr std::array<std::string_view, 2> needNone{"EFFECT_BATTLE_WEAPON", "EQUIP_CATEGORY_MONSTER"};
     const auto sheets = tables.All();
     for (const db::Column& column : sheet.All().columns.subspan(2)) {
@@ -95,18 +96,11 @@ void CheckColumns(Pack& pack, Tables& tables) {
 }
 
 void CheckReferences(Pack& pack, Tables& tables) {
-    // The game shows all of these, but for the texts of what it does without.
-    constexpr std::array<std::string_view, 8> without{
-        "KEYBOARD_06_08",       "_SUB_",  "_CS",       "TWEET",
-        "BUTTON_DIALOG_CANCEL", "DUMMY0", "RESERVED_", "LABEL_INFO_FAITH_BLESS"};
-    const auto isShown = [&](std::string_view name) {
-        return std::ranges::none_of(without, [&](std::string_view part) { return name.find(part) != name.npos; });
-    };
+    // The game lists or shows these whole.
     for (AnySheet* sheet : std::initializer_list<AnySheet*>{&tables.Job, &tables.God, &tables.Town, &tables.KeyText,
                                                             &tables.ManualCategory, &tables.SystemString})
         for (int label = 1; label < sheet->Count(); ++label)
-            if (!sheet->IsUsed(label) && isShown(sheet->Cell(label, 1).As<std::string>()))
-                sheet->Fail(pack, label, "it has no row, so the game would show it without a name");
+            if (!sheet->IsUsed(label)) sheet->Fail(pack, label, "it has no row (\"-\" is for what is never shown)");
     Missing missing;
     for (auto* sheet : tables.All())
         for (int label = 1; label < sheet->Count(); ++label)
