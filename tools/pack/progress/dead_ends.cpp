@@ -65,11 +65,9 @@ void CheckSteps(Pack& pack, const Reach& reach, const Tables& tables, std::span<
                 !followUps.contains(event.LabelName()))
                 awaited.insert(event.FlagVal[i]);
     });
-    const auto isGiven = [&](int step) { return reach.CanHold(steps, ComparisonOperationLabel::COMPL_01, step); };
-    constexpr int beyond = 9999;
-    if (isGiven(beyond)) return;  // a script calculates the step, so it may be any
-    for (int step = 1; step < beyond && reach.CanHold(steps, ComparisonOperationLabel::COMPL_02, step); ++step)
-        if (isGiven(step) && !awaited.contains(step))
+    const auto given = reach.ValuesOf(steps);
+    for (const int step : given)
+        if (!awaited.contains(step) && step != given.back())  // the last one is the end
             pack.Error(tables.EventList.File(), 0,
                        fmt::format("the story stops at {} = {}: no event waits for that", NameOf(steps), step));
 }

@@ -1,7 +1,6 @@
 #include "progress/reach.h"
 
 #include <algorithm>
-#include <climits>
 
 #include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
@@ -47,8 +46,7 @@ Reach::Reach(const Tables& tables, std::span<const Script> scripts) : m_Tables(t
 
 bool Reach::CanHold(FlagLabel flag, ComparisonOperationLabel operation, int value) const {
     if (m_Counters.contains(flag) && SomeCountHolds(operation, value)) return true;
-    return std::any_of(m_FlagValues.lower_bound({flag, INT_MIN}), m_FlagValues.upper_bound({flag, INT_MAX}),
-                       [&](const auto& known) { return Rules::Holds(known.second, operation, value); });
+    return std::ranges::any_of(ValuesOf(flag), [&](int known) { return Rules::Holds(known, operation, value); });
 }
 
 bool Reach::CanCount(ITEM_TYPE type, int label, ComparisonOperationLabel operation, int value) const {
@@ -63,8 +61,7 @@ bool Reach::CanStart(const db::EventList& event) const {
     // Several conditions on one flag must hold for one of its values.
     return CanStart(event, FlagLabel::NONE, 0) && std::ranges::all_of(event.FlagLabel, [&](FlagLabel flag) {
                if (std::ranges::count(event.FlagLabel, flag) < 2 || !flag || m_Counters.contains(flag)) return true;
-               return std::any_of(m_FlagValues.lower_bound({flag, INT_MIN}), m_FlagValues.upper_bound({flag, INT_MAX}),
-                                  [&](const auto& known) { return CanStart(event, flag, known.second); });
+               return std::ranges::any_of(ValuesOf(flag), [&](int known) { return CanStart(event, flag, known); });
            });
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <climits>
 #include <map>
+#include <ranges>
 #include <set>
 #include <span>
 #include <string_view>
@@ -18,6 +20,12 @@ public:
     Reach(const Tables& tables, std::span<const Script> scripts);
 
     bool CanHold(FlagLabel flag, ComparisonOperationLabel operation, int value) const;
+    // Those that are set to a number somewhere, not those that are calculated.
+    auto ValuesOf(FlagLabel flag) const {
+        return std::ranges::subrange(m_FlagValues.lower_bound({flag, INT_MIN}),
+                                     m_FlagValues.upper_bound({flag, INT_MAX})) |
+               std::views::values;
+    }
     template <class Row>
     bool CanOpen(const Row& row) const {
         return CanHold(row.FlagLabel, row.Operation, row.OperationParam);

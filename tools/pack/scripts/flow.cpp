@@ -133,12 +133,12 @@ bool CanEnd(const Script& script, int from) {
 
 void CheckFlow(Pack& pack, const Script& script) {
     const auto states = Follow(script);
-    for (std::size_t i = script.steps.size(); i-- > 0 && !states.back();)
-        if (states[i] && !CanEnd(script, static_cast<int>(i)))
-            return pack.Error(script.file, script.steps[i].line, "from here the script never ends");
     if (states.back())
-        pack.Error(script.file, script.steps.empty() ? 1 : script.steps.back().line,
-                   "the script can run past its end: close it with \"scp END\"");
+        pack.Error(script.file, script.steps.back().line, "the script can run past its end: close it with \"scp END\"");
+    else
+        for (std::size_t i = script.steps.size(); i-- > 0;)
+            if (states[i] && !CanEnd(script, static_cast<int>(i)))
+                return pack.Error(script.file, script.steps[i].line, "from here the script never ends");
     for (const auto& entry : script.sys)
         if (const int before = entry.linePos - 1; before >= 0 && states[static_cast<std::size_t>(before)] &&
                                                   std::ranges::count(NextOf(script, before), entry.linePos) > 0)
