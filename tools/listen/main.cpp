@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* usage = R"(usage, in the project's folder:
   listen FILE...           recordings to choose from
-  listen PACKAGE [WORD]    the sounds of a package, such as build/packages/112/sound, with WORD in their name
+  listen PACKAGE [WORD]    the sounds of a package, such as build/packages/*/sound, with WORD in their name
   listen walk FOLDER       plays through the main screens and saves what is heard in each as a WAV file
 
 LUFS     loudness of the whole, without pauses
