@@ -73,6 +73,9 @@ TEST_F(DeviceTest, WithoutTheLibraryTheMirrorIsTheBalance) {
 
 TEST_F(DeviceTest, TheLibraryKeepsTheBalanceThroughARestart) {
     EXPECT_EQ(Billing().GetPoint(), 100) << "what everybody starts with";
+    Preferences::Current().Set("vorna_billing_points", "7");
+    EXPECT_EQ(Billing().GetPoint(), 107) << "also who earned some in an earlier version";
+    Billing().UsePoint(7);
     EXPECT_EQ(jewel, 0) << "callers read the balance back";
     world.NotifyFocus(true);
     EXPECT_EQ(jewel, 100);

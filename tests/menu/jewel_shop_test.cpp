@@ -129,9 +129,9 @@ TEST_F(JewelShopTest, AFailedSaveIsReported) {
     AskForCards();
     AllowErrors("");
     FailOnWarnings([](std::string_view) { return true; });
-    const std::string balance = Preferences::Current().Get("vorna_billing_points");
+    const std::string balance = Preferences::Current().Get("vorna_billing_balance");
     Preferences unwritable("/dev/null/preferences");
-    unwritable.Set("vorna_billing_points", balance);
+    unwritable.Set("vorna_billing_balance", balance);
     Choose("Quantity/Ok");
     EXPECT_TRUE(Shows("could not be saved"));
     GoBack();

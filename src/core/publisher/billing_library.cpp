@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr std::string_view balanceKey = "vorna_billing_points";
+constexpr std::string_view balanceKey = "vorna_billing_balance";
+constexpr std::string_view earlierKey = "vorna_billing_points";  // of versions in which everybody started without any
 
 struct Product {
     std::string_view id;
@@ -28,6 +29,12 @@ int PointsOf(std::string_view id) {
     const auto* product =
         std::find_if(std::begin(products), std::end(products), [&](const Product& p) { return p.id == id; });
     return product == std::end(products) ? 0 : product->points;
+}
+
+int ToPoints(const std::string& text) {
+    int points = 0;
+    std::from_chars(text.data(), text.data() + text.size(), points);
+    return std::clamp(points, 0, GlobalDefine::JEWEL_MAX);
 }
 
 }  // namespace
@@ -69,11 +76,9 @@ void VornaBilling::requestRestore() {
 }
 
 int VornaBilling::getPoint() const {
-    const std::string text = Preferences::Current().Get(balanceKey);
-    if (text.empty()) return GlobalDefine::JEWEL_INIT_GET;
-    int balance = 0;
-    std::from_chars(text.data(), text.data() + text.size(), balance);
-    return std::max(balance, 0);
+    const std::string balance = Preferences::Current().Get(balanceKey);
+    return balance.empty() ? GlobalDefine::JEWEL_INIT_GET + ToPoints(Preferences::Current().Get(earlierKey))
+                           : ToPoints(balance);
 }
 
 int VornaBilling::usePoint(int points) {
