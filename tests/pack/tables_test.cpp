@@ -129,6 +129,14 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
              Case{"Equip", "EquipLabel,EquipCategory\nEQUIP_KNIFE_03,EQUIP_CATEGORY_BOW", "is not its category"},
              Case{"Parts", "PartsLabel,PartsCategoryLabel,CraftParts,CraftNum\nPARTS_009,PARTS_CATEGORY_01,PARTS_010,0",
                   "CraftNum must be 1 or more"},
+             Case{"Parts",
+                  "PartsLabel,PartsCategoryLabel,PartsRecipe,PartsNum,CraftParts,CraftNum,BuyPrice,SellPrice\n"
+                  "PARTS_001,PARTS_CATEGORY_01,,,,,14,2\n"
+                  "PARTS_002,PARTS_CATEGORY_01,PARTS_001,2 0,PARTS_002,1,0,28",
+                  "PARTS_002: it sells for more than its materials cost"},
+             Case{"Parts",
+                  "PartsLabel,PartsRecipe,PartsNum,CraftParts,CraftNum\nPARTS_002,PARTS_002,2 0,PARTS_002,1",
+                  "Parts.csv:2: error: PARTS_002 is needed to make itself"},
              Case{"Formation", "FormationLabel,FormationPos\nFORMATION_02,1 2 3 4 0 0 0 0 4",
                   "member 4 must stand in one place"},
              Case{"RandomName", "RandomNameLabel,CharaName ja,CharaName en,Gender\nRAND_NAME_MAN_001,カイ,Kai,1",

@@ -74,12 +74,25 @@ void CheckSources(Pack& pack, Tables& tables, const db::Parts& part, int label) 
             tables.Parts.Fail(pack, label, fmt::format("{} does not drop it", tables.Enemy[monster].EnemyLabel_string));
 }
 
+// Nobody may live on what the store sells and takes back in another form.
+void CheckProfit(Pack& pack, Tables& tables, const db::Parts& part, int label) {
+    int cost = 0;
+    for (std::size_t i = 0; i < part.PartsRecipe.size(); ++i) {
+        const db::Parts& material = tables.Parts[part.PartsRecipe[i]];
+        if (material.PartsLabel && material.BuyPrice == 0) return;
+        cost += part.PartsNum[i] * material.BuyPrice;
+    }
+    if (cost > 0 && part.CraftNum * tables.Parts[part.CraftParts].SellPrice >= cost)
+        tables.Parts.Fail(pack, label, "it sells for more than its materials cost, which makes money without end");
+}
+
 void CheckPart(Pack& pack, Tables& tables, const db::Parts& part, int label) {
     if (part.PartsCategoryLabel == PartsCategoryLabel::NONE)
         tables.Parts.Fail(pack, label, "without a category no list shows it");
     if (part.CraftParts != PartsLabel::NONE && part.CraftNum < 1)
         tables.Parts.Fail(pack, label, "CraftNum must be 1 or more where something is made");
     CheckRecipe(pack, tables.Parts, label, part.PartsRecipe, part.PartsNum);
+    CheckProfit(pack, tables, part, label);
     CheckSources(pack, tables, part, label);
 }
 

@@ -159,12 +159,16 @@ void FillBareHands(db::Equip& hands) {
 }
 
 // What the store asks for the raw materials of a recipe.
-int CostOf(Tables& tables, const auto& recipe) {
+int CostOf(const Tables& tables, const auto& recipe, int steps = 0) {
     int cost = 0;
     for (std::size_t i = 0; i < recipe.PartsRecipe.size(); ++i) {
         if (!recipe.PartsRecipe[i]) continue;
         const db::Parts& part = tables.Parts[recipe.PartsRecipe[i]];
-        cost += recipe.PartsNum[i] * (part.CraftNum > 0 ? CostOf(tables, part) / part.CraftNum : part.BuyPrice);
+        if (steps > PartsLabel::Num)
+            throw RuleProblem{tables.Parts.File(), tables.Parts.Line(part.PartsLabel),
+                              fmt::format("{} is needed to make itself", part.PartsLabel_string)};
+        const int price = part.CraftNum > 0 ? CostOf(tables, part, steps + 1) / part.CraftNum : part.BuyPrice;
+        cost += recipe.PartsNum[i] * price;
     }
     return cost;
 }
