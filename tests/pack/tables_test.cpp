@@ -134,8 +134,7 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
                   "PARTS_001,PARTS_CATEGORY_01,,,,,14,2\n"
                   "PARTS_002,PARTS_CATEGORY_01,PARTS_001,2 0,PARTS_002,1,0,28",
                   "PARTS_002: it sells for more than its materials cost"},
-             Case{"Parts",
-                  "PartsLabel,PartsRecipe,PartsNum,CraftParts,CraftNum\nPARTS_002,PARTS_002,2 0,PARTS_002,1",
+             Case{"Parts", "PartsLabel,PartsRecipe,PartsNum,CraftParts,CraftNum\nPARTS_002,PARTS_002,2 0,PARTS_002,1",
                   "Parts.csv:2: error: PARTS_002 is needed to make itself"},
              Case{"Formation", "FormationLabel,FormationPos\nFORMATION_02,1 2 3 4 0 0 0 0 4",
                   "member 4 must stand in one place"},
@@ -181,8 +180,11 @@ TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
              {"EnemyNature", "Senses", "Sense", "EnemyNature.csv:1: error: there is no column \"Senses\""},
              {"EnemyNature", "\nENEMY_CATEGORY_01", "\n",
               "EnemyNature.csv:0: error: no row begins with ENEMY_CATEGORY_01"},
+             {"EnemyGroup", "\nENEMY_UNIT_002", "\nENEMY_UNIT_001", ":5: error: ENEMY_UNIT_001 is in line 2 too"},
              {"EnemyGroup", "\nENEMY_UNIT_001", "\n", "EnemyGroup.csv:2: error: EnemyUnitLabel is empty"},
              {"EquipGrade", "PARTS_004", "", "EquipGrade.csv:0: error: the column \"metal\" must have no gap"},
+             {"EquipKind", ",141,", ",999,", "EquipKind.csv:2: error: FirstSkill: there are no skills from 999 on"},
+             {"RuneKind", ",24 380,", ",0 0,", "RuneKind.csv:2: error: Strength: the weakest of these runes"},
              {"Trophy", "2 4 7 10\n", "2 4 7 10\nx,x,x,x,1\n", "Trophy.csv:0: error: 46 rows instead of 45"},
          }) {
         std::filesystem::remove_all(folder / "tables/rules");

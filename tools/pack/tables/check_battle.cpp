@@ -155,6 +155,7 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
     }
     for (const auto piece : monster.DropEquip)
         if (piece != EquipLabel::NONE && tables.Equip[piece].BookID == 0) fail("a drop that nobody can own");
+    if (!monster.EnemyCategory[0]) fail("without an EnemyCategory nothing counts it");
     if (!monster.EncountMap) fail("no map has it, so its page would name no habitat");
     for (std::size_t i = 0; i < monster.DropPar.size(); ++i)
         if (monster.DropPar[i] == 0 ||
@@ -166,10 +167,15 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
 
 // Whoever walks towards a monster expects to fight it.
 void CheckPoint(Pack& pack, Tables& tables, const db::EnemyPoint& point, int label) {
+    const auto monsters = MonstersInEachGroup(tables, point.Encount);
+    if (point.Encount && monsters.empty())  // the same line for all of its points
+        return pack.Error("tables/rules/EnemyGroup.csv", 0,
+                          fmt::format("{}: its groups have no monster in common (without \"?\") that the map can show",
+                                      NameOf(point.Encount)));
     const auto shows = [&](EnemyLabel monster) {
         return point.FieldTemplatePath == fmt::format("enemy_{:03}_figure", static_cast<int>(monster));
     };
-    if (point.Encount && std::ranges::none_of(MonstersInEachGroup(tables, point.Encount), shows))
+    if (point.Encount && std::ranges::none_of(monsters, shows))
         tables.EnemyPoint.Fail(pack, label,
                                fmt::format("\"{}\" is not in every group of {}", point.FieldTemplatePath,
                                            tables.EnemyEncount[point.Encount].EnemyEncountLabel_string));

@@ -45,6 +45,7 @@ void CheckPiece(Pack& pack, Tables& tables, const db::Equip& piece, int label) {
     const bool isOwnable = label > EquipLabel::EQUIP_NOWEAPON && label < EquipLabel::EQUIP_MONSTER_001;
     if (isOwnable != (piece.BookID > 0)) fail(isOwnable ? "without a BookID nobody can own it" : "BookID must be 0");
     if (isOwnable && piece.ProficiencyMax < 1) fail("with a ProficiencyMax of 0 it is mastered from the start");
+    if (isOwnable && piece.PartsRecipe[0] == PartsLabel::NONE) fail("without materials nobody can make it");
     if (piece.PartsRecipe[0] != PartsLabel::NONE && piece.ProficiencyCreate < 1)
         fail("crafting it must teach something");
     if (piece.UpgradeEquip[1] != EquipLabel::NONE && piece.UpgradeEquip[0] == EquipLabel::NONE)

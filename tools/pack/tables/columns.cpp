@@ -28,9 +28,13 @@ std::string Problem(const schema::Column& column, const db::Cell& cell) {
     const bool isLabel = cell.column.kind == Kind::Label;
     if (cell.Count() == 0 && column.least.value_or(0) > 0) return column.name + " is empty";
     for (std::size_t i = 0; i < cell.Count(); ++i) {
-        if (cell.column.kind == Kind::Text)
-            if (const auto& text = cell.As<qLanguageText>(i); text.ja.empty() != text.en.empty())
-                return column.name + " is given in one language only";
+        if (cell.column.kind == Kind::Text) {
+            const auto& text = cell.As<qLanguageText>(i);
+            if (text.ja.empty() != text.en.empty()) return column.name + " is given in one language only";
+            for (const auto& part : {text.ja, text.en})
+                if (part.find_first_of("{}") != part.npos)
+                    return fmt::format("nothing fills in the mark in \"{}\"", part);
+        }
         const double value = Measure(cell, i);
         const double most = isLabel ? static_cast<double>(cell.column.labels().size() - 1) : value;
         if (value < column.least.value_or(isLabel ? 0 : value) || value > column.most.value_or(most))

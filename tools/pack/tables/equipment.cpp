@@ -90,6 +90,9 @@ void SetMastery(db::Equip& piece, const Kind& kind, int number, double way) {
     if (number + 1 < kind.count) piece.UpgradeEquip[0] = static_cast<EquipLabel>(piece.EquipLabel + 1);
     if (number == 3) piece.UpgradeEquip[1] = RowIn<EquipLabel>(kind.list, kind.row, "Opens");
     const int skill = kind.Numbers("FirstSkill", 1)[0], step = kind.count / 4;
+    if (skill < 0 || skill + 3 >= SkillLabel::Num)
+        throw RuleProblem{kind.list.file, kind.row.line,
+                          fmt::format("FirstSkill: there are no skills from {} on", skill)};
     if (skill > 0 && number % step == step - 1 && number / step < 4)
         piece.UpgradeSkill = static_cast<SkillLabel>(skill + number / step);
 }
@@ -199,7 +202,7 @@ void FillEquipment(Pack& pack, Tables& tables) {
         while (label <= lastPiece && tables.Equip[label].EquipLabel_string.starts_with(prefix)) ++label;
         kind.count = label - kind.first;
         for (int number = 0; number < kind.count; ++number)
-            FillPiece(tables.Equip.Use(kind.first + number), kind, lists, number);
+            FillPiece(tables.Equip.Use(kind.first + number, kinds, row), kind, lists, number);
     }
     if (label != lastPiece + 1) throw RuleProblem{kinds.file, 0, "the kinds do not cover the table Equip"};
 }

@@ -50,6 +50,7 @@ void NeedFiles(Pack& pack, Tables& tables) {
         pack.Need(package + "/" + scene.SceneName, tables.SceneFile.File(), tables.SceneFile.Line(label));
     });
     ForEachFile(pack, tables, [&](const std::string& name, const std::string& package, AnySheet& sheet, int label) {
-        pack.Need(package + "/" + std::string(FileName(name)), sheet.File(), sheet.Line(label));
+        const auto [file, line] = sheet.Place(label);
+        pack.Need(package + "/" + std::string(FileName(name)), file, line);
     });
 }

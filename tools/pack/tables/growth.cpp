@@ -57,7 +57,7 @@ std::string ReadBuild(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int
     const auto* build = csv.Cell(line, "Build");
     if (!build) return {};
     const auto shares = Numbers(*build);
-    if (shares.size() != std::size(member)) return "Build has ten numbers";
+    if (shares.size() != std::size(member) || std::ranges::min(shares) < 1) return "Build has ten numbers above 0";
     const bool isMonster = sheet.name == db::Enemy::table;
     for (std::size_t i = 0; i < shares.size(); ++i) {
         const auto& curve = (isMonster ? monster : member)[i];

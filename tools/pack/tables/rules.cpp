@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <utility>
 
 #include "engine/base/text/text_values.h"
@@ -85,6 +86,10 @@ Csv RuleList(Pack& pack, std::string_view name) {
     if (auto csv = Csv::Read(pack.content / file)) {
         csv->file = file;
         RefuseExtraCells(pack, file, *csv);
+        std::map<std::string_view, int> lines;
+        for (const auto& row : csv->rows)
+            if (const auto [first, isNew] = lines.emplace(row.cells[0], row.line); !isNew && !row.cells[0].empty())
+                throw RuleProblem{file, row.line, fmt::format("{} is in line {} too", row.cells[0], first->second)};
         return *std::move(csv);
     }
     throw RuleProblem{file, 0, "cannot be read"};

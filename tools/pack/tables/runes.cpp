@@ -26,6 +26,9 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     const double way = count > 1 ? double(number - 1) / (count - 1) : 0;
     const auto first = Numbers(kinds, kind, "Strength", 2), second = Numbers(kinds, kind, "Second", 2);
     const int rank = Numbers(kinds, kind, "Rank", 1)[0];
+    const std::string ability = Cell(kinds, kind, "Ability en");
+    if (std::abs(first[1]) < std::abs(first[0]) || (first[0] == 0 && ability.find("{A}") != ability.npos))
+        throw RuleProblem{kinds.file, kind.line, "Strength: the weakest of these runes comes first, and is not 0"};
     rune.ValA = Between(first[0], first[1], way);
     rune.ValB = Between(second[0], second[1], way);
     rune.Rare = std::clamp(count > 1 ? 1 + (number - 1) * classes / count : rank, 1, classes);
@@ -34,8 +37,7 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     const std::string numeral = count > 1 ? " " + Roman(number) : "";
     rune.RuneName = {Cell(kinds, kind, "ja") + "のルーン" + numeral,
                      std::string(runeOf) + Cell(kinds, kind, "en") + numeral};
-    rune.EnchantMagicAbilityName = {Filled(Cell(kinds, kind, "Ability ja"), rune.ValA),
-                                    Filled(Cell(kinds, kind, "Ability en"), rune.ValA)};
+    rune.EnchantMagicAbilityName = {Filled(Cell(kinds, kind, "Ability ja"), rune.ValA), Filled(ability, rune.ValA)};
     rune.RuneInfo = {rune.EnchantMagicAbilityName.ja + "。", rune.EnchantMagicAbilityName.en + "."};
     const double grade = count > 1 ? double(number - 1) * classes / count : rank - 1;
     rune.BuyPrice = 10 * Between(0, 20, std::pow(4.2, grade));
@@ -82,7 +84,7 @@ void FillRunes(Pack& pack, Tables& tables) {
         const int count = static_cast<int>(std::count_if(tables.Rune.rows.begin(), tables.Rune.rows.end(), isOfKind));
         for (int i = 1, number = 0; i < RuneLabel::Num; ++i)
             if (isOfKind(tables.Rune[i])) {
-                auto& rune = tables.Rune.Use(i);
+                auto& rune = tables.Rune.Use(i, kinds, kind);
                 FillRune(rune, kinds, kind, ++number, count);
                 rune.EnchantMagicCategory = category;
                 if (i < firstBareAbility) rune.BookID = i;

@@ -18,9 +18,14 @@ void AnySheet::MarkUsed(int label, int line) {
     if (line > 0 || !IsUsed(label)) m_Lines[static_cast<std::size_t>(label)] = line;
 }
 
+std::pair<std::string, int> AnySheet::Place(int label) const {
+    const auto rule = m_Rules.find(label);
+    return Line(label) <= 0 && rule != m_Rules.end() ? rule->second : std::pair{File(), std::max(0, Line(label))};
+}
+
 void AnySheet::Fail(Pack& pack, int label, std::string_view problem) const {
-    pack.Error(File(), std::max(0, Line(label)),
-               fmt::format("{}: {}", m_Labels[static_cast<std::size_t>(label)], problem));
+    const auto [file, line] = Place(label);
+    pack.Error(file, line, fmt::format("{}: {}", m_Labels[static_cast<std::size_t>(label)], problem));
 }
 
 Tables::Tables() = default;

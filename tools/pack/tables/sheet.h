@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fmt/core.h>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "data/stored_table.h"
 #include "pack.h"
 #include "tables/all_rows.h"
+#include "tables/csv.h"
 
 // The rows of one table on their way into the package. A row that neither a rule nor the table's sheet mentions is
 // unused: neutral but for its label.
@@ -22,12 +24,14 @@ public:
 
     bool IsUsed(int label) const { return m_Lines[static_cast<std::size_t>(label)] != unused; }
     int Line(int label) const { return m_Lines[static_cast<std::size_t>(label)]; }  // of the sheet; 0: by rule
-    bool IsEmpty() const;                                                           // no row in use
+    std::pair<std::string, int> Place(int label) const;  // the file and line to correct, which may be a rule's
+    bool IsEmpty() const;                                // no row in use
     int Count() const { return static_cast<int>(m_Lines.size()); }
     std::string File() const { return "tables/" + name + ".csv"; }
 
     // Marks the row as filled, by a rule or from a line of the sheet.
     void MarkUsed(int label, int line);
+    void NameRule(int label, const Csv& list, const Csv::Row& rule) { m_Rules[label] = {list.file, rule.line}; }
 
     // Reports wrong content with the row's place and name.
     void Fail(Pack& pack, int label, std::string_view problem) const;
@@ -44,6 +48,7 @@ private:
 
     std::span<const std::string_view> m_Labels;
     std::vector<int> m_Lines;
+    std::map<int, std::pair<std::string, int>> m_Rules;
 };
 
 template <class RowType>
@@ -60,6 +65,10 @@ public:
     RowType& Use(int label, int line = 0) {
         MarkUsed(label, line);
         return rows[static_cast<std::size_t>(label)];
+    }
+    RowType& Use(int label, const Csv& list, const Csv::Row& rule) {
+        NameRule(label, list, rule);
+        return Use(label);
     }
 
     // work(row, label) for every row in use, in order.

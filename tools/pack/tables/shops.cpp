@@ -86,7 +86,7 @@ void FillTrophies(Pack& pack, Tables& tables) {
     ExpectRows(trophies, TrophyTableLabel::Num - 1);
     int reward = 1, label = 0;
     for (const auto& line : trophies.rows) {
-        auto& trophy = tables.TrophyTable.Use(++label);
+        auto& trophy = tables.TrophyTable.Use(++label, trophies, line);
         const bool isOfShop = label <= TrophyTableLabel::TROPHY_TABLE_M7SHOP_25;
         trophy.IconName = isOfShop ? "trophy_shop" : "trophy_adventure";
         trophy.TrophyName = {Cell(trophies, line, "ja"), Cell(trophies, line, "en")};
@@ -94,7 +94,7 @@ void FillTrophies(Pack& pack, Tables& tables) {
         for (const int value : Numbers(trophies, line, "Steps", someNumbers)) {
             if (reward == TrophyPresentLabel::Num)
                 throw RuleProblem{trophies.file, line.line, "there are more steps than rows in TrophyPresent"};
-            auto& present = tables.TrophyPresent.Use(reward++);
+            auto& present = tables.TrophyPresent.Use(reward++, trophies, line);
             const int step = static_cast<int>(trophy.TrophyPresent.size());
             present.TrophyVal = value;
             present.TrophyText = {GoalOf(Cell(trophies, line, "Goal ja"), step, value),
