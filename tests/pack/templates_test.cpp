@@ -56,4 +56,11 @@ TEST(TemplateCompiler, RefusesPoolsThatCannotLendByName) {
     EXPECT_EQ(pools(R"(bustupList="Row3")"), refused + "bustupList names Row3, which is no template\n");
 }
 
+TEST(TemplateCompiler, RefusesStatesThatNobodyRuns) {
+    const std::string state = "<scene name=\"Town\">\n<AlphaGroup/><FacilityInitState hideCanvas=\".\"/>\n";
+    EXPECT_EQ(Compile(state + "</scene>"),
+              "content/ui/test.xml:3: error: no m_StateList names this FacilityInitState\n");
+    EXPECT_EQ(Compile(state + "<Debug_Manager m_StateList=\".\"/></scene>"), "");
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/scenes/state_behaviour.h"
 #include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
 #include "engine/base/text/text_values.h"
@@ -119,6 +120,7 @@ public:
             if (!m_World.templates.Check(name)) continue;
             const Template& source = *m_World.templates.Find(name);
             CheckClips(source);
+            if (source.isScene) CheckStates(source);
             for (const auto& node : source.nodes)
                 for (const auto& part : node.parts) {
                     if (part.type->name == TypeName<ObjectPoolManager>()) CheckPools(part.data);
@@ -153,6 +155,19 @@ private:
                 m_Pack.Error(element.file, element.line,
                              attribute.name + " names " + attribute.value + ", which is no template");
         for (const auto& child : element.children) CheckNamedTemplates(child);
+    }
+
+    // The scene's manager runs the states that it lists, and nobody runs the others.
+    void CheckStates(const Template& scene) {
+        std::set<int> listed;
+        for (const auto& node : scene.nodes)
+            for (const auto& part : node.parts)
+                if (const auto* states = part.data.Find("m_StateList"))
+                    listed.insert(states->targets.begin(), states->targets.end());
+        for (int i = 0; i < std::ssize(scene.nodes); ++i)
+            for (const auto& [type, data] : scene.nodes[static_cast<std::size_t>(i)].parts)
+                if (!listed.contains(i) && dynamic_cast<StateBehaviour*>(type->make().get()))
+                    m_Pack.Error(data.file, data.line, fmt::format("no m_StateList names this {}", type->name));
     }
 
     void CheckClips(const Template& source) {

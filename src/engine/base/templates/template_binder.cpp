@@ -91,7 +91,7 @@ bool TemplateBinder::Finish() {
 }
 
 void TemplateBinder::Fail(std::string_view field, const std::string& why) {
-    const TemplateElement& element = m_Element.line ? m_Element : m_Source.nodes[m_Node].parts.front().data;
+    const TemplateElement& element = m_Element.line ? m_Element : m_Source.nodes[m_Node].parts.back().data;
     Log::Error("{}:{}: <{}> {}: {}", element.file, element.line, element.name, field, why);
     m_Failed = true;
 }
