@@ -14,7 +14,7 @@ public:
     virtual void OnBack();          // leaves for the hub
 
     void Fields(auto& f) {
-        FacilityState::Fields(f);
+        f("hideCanvas", hideCanvas);  // without it the panels would cover the other states
         f("uiTownTopBase", uiTownTopBase);
     }
 

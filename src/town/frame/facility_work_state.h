@@ -13,7 +13,7 @@ public:
     virtual void OnBack();  // returns through INIT, so that events made due by the work play first
 
     void Fields(auto& f) {
-        FacilityState::Fields(f);
+        f("hideCanvas", hideCanvas);  // without it the panels would cover the other states
         f("filterAnimation", filterAnimation);
     }
 
