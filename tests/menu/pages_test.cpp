@@ -152,6 +152,7 @@ TEST_F(MenuTest, GearIsPreviewedWornAndTakenOff) {
     EXPECT_FALSE(HasButton("Slots/Slot0/Release"));
     Choose("Slots/Slot1/Release");
     EXPECT_EQ(worn[1].label, EquipLabel::NONE);
+    EXPECT_FALSE(Shows(Row(shield).EquipName.en)) << "its slot is shown as empty";
 }
 
 TEST_F(MenuTest, PagesOpenedFromTheStatusPageHandTheirMemberBack) {

@@ -202,6 +202,7 @@ TEST_F(JobChange, ANewJobTakesOffWhatItForbidsAndKeepsOldSkills) {
     Answer(true);
 
     EXPECT_EQ(Member(0).mainJob, JobLabel::JOB_07_WIZARD);
+    EXPECT_EQ(TextOf("Page/Slot0/Name"), Rules::Row(JobLabel::JOB_07_WIZARD).JobName.en);
     EXPECT_EQ(Member(0).equip[0].label, EquipLabel::EQUIP_NOWEAPON);
     EXPECT_EQ(MItem::GetInfo(sword).have, swords);
     EXPECT_LT(Member(0).hpNow, hp);
