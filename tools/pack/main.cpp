@@ -38,7 +38,9 @@ int main(int count, char** arguments) {
     CompileSounds(pack);
     Tables tables;
     if (!ReadTables(pack, tables)) return 1;
+    const int errors = pack.Errors();
     const CompiledMaps maps = CompileMaps(pack, tables);
+    if (pack.Errors() > errors) return 1;  // scripts and scenes would miss the marks and pictures of a refused map
     CompileTemplates(pack, maps.scenes);
     CompileTables(pack, tables, maps.marks);
     if (!pack.Write()) return 1;

@@ -38,6 +38,11 @@ std::string ReadWhole(const fs::path& file) {
     return std::move(text).str();
 }
 
+std::string ReadText(const fs::path& file) {
+    std::string text = ReadWhole(file);
+    return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
+}
+
 bool WriteWhole(const fs::path& file, std::string_view bytes) {
     const fs::path unfinished = file.string() + ".new";
     std::ofstream stream(unfinished, std::ios::binary);
@@ -173,10 +178,13 @@ void Pack::Refused(std::string_view line) {
 void Pack::CheckNeeds() {
     std::set<std::string> anywhere;
     for (const auto& name : m_Provided) anywhere.insert("*" + name.substr(name.find('/')));
+    m_TableNames.insert(m_Provided.begin(), m_Provided.end());
     std::set<std::tuple<std::string_view, std::string_view, int>> told;  // several templates may nest one fault
     for (const auto& [name, file, line] : m_Needs)
         if (!m_Provided.contains(name) && !anywhere.contains(name) && told.emplace(name, file, line).second)
-            Error(file, line, fmt::format("nothing makes {}; the nearest is {}", name, NearestName(name, m_Provided)));
+            Error(file, line,
+                  fmt::format("nothing makes {}; the nearest is {}", name,
+                              NearestName(name, name.starts_with("*/") ? m_Provided : m_TableNames)));
 }
 
 void Pack::MakeAll() {

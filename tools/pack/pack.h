@@ -54,6 +54,8 @@ public:
     // Write reports every use that nobody provides, with its location and the nearest existing name. "*/name" may be in
     // any package.
     void Provide(std::string name) { m_Provided.insert(std::move(name)); }
+    // A name that only tables may use: messages suggest it to them.
+    void ProvideForTables(std::string name) { m_TableNames.insert(std::move(name)); }
     bool Provides(std::string_view name) const { return m_Provided.contains(name); }
     void Need(std::string name, std::string_view file, int line) {
         m_Needs.push_back({std::move(name), std::string(file), line});
@@ -97,6 +99,7 @@ private:
 
     std::map<std::string, Contents, std::less<>> m_Packages;
     std::set<std::string, std::less<>> m_Provided;
+    std::set<std::string, std::less<>> m_TableNames;
     std::vector<Use> m_Needs;
     std::filesystem::path m_Made;    // results of Make
     std::filesystem::path m_Served;  // the packages under the names by which a download asks for them
@@ -106,4 +109,5 @@ private:
 };
 
 std::string ReadWhole(const std::filesystem::path& file);
+std::string ReadText(const std::filesystem::path& file);  // without the byte order mark that some editors write
 bool WriteWhole(const std::filesystem::path& file, std::string_view bytes);  // whole or not at all

@@ -36,6 +36,7 @@ std::string_view FileName(std::string_view path) { return path.substr(path.rfind
 
 void NameSprites(Pack& pack, Tables& tables) {
     const auto sprites = ReadIcons(pack);
+    for (const auto& [name, sprite] : sprites) pack.ProvideForTables(fmt::format("{}/{}", icons, name));
     ForEachFile(pack, tables, [&](std::string& name, std::string_view package, AnySheet&, int) {
         if (const auto sprite = sprites.find(name); package == icons && sprite != sprites.end()) name = sprite->second;
     });
