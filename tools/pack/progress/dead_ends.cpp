@@ -12,8 +12,10 @@ void CheckOpens(Pack& pack, const Reach& reach, const Sheet<Row>& sheet, bool ma
     sheet.ForEachUsed([&](const Row& row, int label) {
         if (reach.CanOpen(row) || (mayStayClosed && !row.Operation)) return;
         sheet.Fail(pack, label,
-                   fmt::format("it never opens: nothing that can be reached gives {} the value that it waits for",
-                               NameOf(row.FlagLabel)));
+                   !row.FlagLabel
+                       ? "it never opens: its When must not be \"never\""
+                       : fmt::format("it never opens: nothing that can be reached gives {} the value that it waits for",
+                                     NameOf(row.FlagLabel)));
     });
 }
 
