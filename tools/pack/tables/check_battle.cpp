@@ -37,8 +37,14 @@ void CheckAction(const Row& action, const auto& fail) {
 
 void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
     using enum SkillLabel;
-    if (IsPassive(skill)) return;
     const auto fail = [&](std::string_view problem) { tables.Skill.Fail(pack, label, problem); };
+    const auto isNothing = [](int value) { return value < 1; };
+    if (MBattleSkill::IsOfParty(skill) && skill.SkillLvMax > 1 && std::ranges::any_of(skill.UpgradeCost, isNothing))
+        fail("UpgradeCost must be above 0 at every level, or its training is free");
+    if (IsPassive(skill)) return;
+    if ((IsAttack(skill) || skill.ActionType == ActionTypeLabel::ACTION_TYPE_03) &&
+        std::ranges::any_of(skill.ValA, isNothing))
+        fail("with a ValA of 0 it does nothing");
     CheckAction(skill, fail);
 
     constexpr int noChoice = 4, battleOnly = 1, nowhere = 3;
@@ -60,8 +66,7 @@ void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
     if (skill.SkillHitType == 5 || (skill.SkillHitType == 4 && !MBattleSkill::HasOwnRoll(skill.SkillLabel)))
         fail("with that SkillHitType it always misses");
     // The AI divides by the cost, even for monsters, who never pay it.
-    if (IsAttack(skill) && std::ranges::any_of(skill.UseMp, [](int cost) { return cost < 1; }))
-        fail("an attack must cost MP at every level");
+    if (IsAttack(skill) && std::ranges::any_of(skill.UseMp, isNothing)) fail("an attack must cost MP at every level");
 }
 
 // Returns the entry of AIType without which a monster would never use the skill.
