@@ -1,8 +1,10 @@
 #include <SDL.h>
 #include <csignal>
 #include <cstdlib>
+#include <fcntl.h>
 #include <pthread.h>
 #include <sys/prctl.h>
+#include <unistd.h>
 
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
@@ -44,6 +46,14 @@ bool IsDeviceJapanese() {
     const bool isJapanese = locales && locales->language && std::string_view(locales->language) == "ja";
     SDL_free(locales);
     return isJapanese;
+}
+
+// Whoever starts the game may have closed the standard streams. A connection that got the number of one of them would
+// receive the log.
+void KeepStandardStreams() {
+    int file = 0;
+    while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+    close(file);
 }
 
 int Fail(const std::string& why) {
@@ -99,6 +109,7 @@ int Play() {
 }  // namespace
 
 int main(int, char**) {
+    KeepStandardStreams();
     for (const int signal : stopSignals) std::signal(signal, [](int) { g_StopAsked = 1; });
     // A write to a closed connection or log fails then. SIG_IGN would reach the browser, too.
     std::signal(SIGPIPE, [](int) {});
