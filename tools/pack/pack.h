@@ -56,7 +56,6 @@ public:
     void Provide(std::string name) { m_Provided.insert(std::move(name)); }
     // A name that only tables may use: messages suggest it to them.
     void ProvideForTables(std::string name) { m_TableNames.insert(std::move(name)); }
-    bool Provides(std::string_view name) const { return m_Provided.contains(name); }
     void Need(std::string name, std::string_view file, int line) {
         m_Needs.push_back({std::move(name), std::string(file), line});
     }

@@ -61,7 +61,7 @@ void CheckRow(Pack& pack, AnySheet& sheet, int label, const schema::Table& table
 using Missing = std::set<std::string_view>;  // rows that are reported already
 
 void CheckReferences(Pack& pack, Tables& tables, AnySheet& sheet, int label, Missing& missing) {
-    // They stand for the weapon's own effect and for what monsters fight with.
+    // Placeholders for the weapon's own effect and for what monsters fight with.
     constexpr std::array<std::string_view, 2> needNone{"EFFECT_BATTLE_WEAPON", "EQUIP_CATEGORY_MONSTER"};
     const auto sheets = tables.All();
     for (const db::Column& column : sheet.All().columns.subspan(2)) {
