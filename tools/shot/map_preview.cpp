@@ -6,7 +6,7 @@
 #include <pugixml.hpp>
 #include <sstream>
 
-#include "core/common/system_define.h"
+#include "core/packages/package_places.h"
 #include "engine/base/objects/world.h"
 #include "engine/base/storage/asset_source.h"
 #include "engine/base/storage/package.h"
@@ -51,9 +51,8 @@ glm::vec3 PositionOf(pugi::xml_node node) {
 MapPreview::~MapPreview() { m_World.Destroy(m_Root); }
 
 bool MapPreview::Open(const std::string& label, bool isHard) {
-    std::string name = label;
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    const auto package = Package::Open(fmt::format("build/packages/{}/{}", BuildParam::ASSET_BUNDLE_VERSION, name));
+    const std::string name = PackagePlaces::PackageOfScene(label);
+    const auto package = Package::Open(fmt::format("build/packages/{}/{}", PackagePlaces::VersionName, name));
     pugi::xml_document document;
     if (!package || !document.load_string(package->Read("scene.xml").value_or("").c_str())) return false;
     const pugi::xml_node scene = document.child("scene");

@@ -4,12 +4,15 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/common/sbt.h"
 #include "core/packages/asset_bundle_info.h"
 #include "core/packages/crc_helper.h"
 #include "core/platform/app_folders.h"
 #include "engine/base/text/log.h"
 
 namespace fs = std::filesystem;
+
+std::string PackagePlaces::PackageOfScene(std::string_view name) { return (Sbt::i() + name).ToLower(); }
 
 bool PackagePlaces::IsShipped() { return SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_STMODE"); }
 fs::path PackagePlaces::Shipped() { return AppFolders::I().shipped / VersionName; }

@@ -17,6 +17,9 @@ namespace PackagePlaces {
 inline const std::string VersionName = std::to_string(BuildParam::ASSET_BUNDLE_VERSION);  // the folder of the packages
 inline constexpr std::string_view AssetInfoName = "AssetBundleInfo.json";  // the index among shipped packages
 
+// A scene, or a set that several maps share, is in the package of its name in lower case.
+std::string PackageOfScene(std::string_view name);
+
 bool IsShipped();  // the packages came with the program; nothing is fetched, cached or deleted
 
 std::filesystem::path Shipped();

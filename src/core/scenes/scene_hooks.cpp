@@ -1,10 +1,9 @@
-#include <algorithm>
-
 #include "core/game/game_system.h"
 #include "core/game/global_param.h"
 #include "core/game/global_static_param.h"
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/download_texts.h"
+#include "core/packages/package_places.h"
 #include "core/scenes/scene_change_manager.h"
 #include "data/excel.h"
 #include "engine/base/objects/world.h"
@@ -16,22 +15,16 @@
 
 namespace {
 
-std::string Lower(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return text;
-}
-
 struct ScenePackages {
     std::string scene, set;  // the second is shared by several maps; most scenes have none
 };
 
-// A scene without a row comes from the package of its own name.
 ScenePackages PackagesOf(const std::string& scene) {
+    using PackagePlaces::PackageOfScene;
     if (const auto* tables = Excel::I())
         for (const db::SceneFile& row : tables->SceneFileDataObject.ListArray)
-            if (row.SceneName == scene) return {Lower(scene), Lower(row.SceneSetName)};
-    return {Lower(scene), ""};
+            if (row.SceneName == scene) return {PackageOfScene(scene), PackageOfScene(row.SceneSetName)};
+    return {PackageOfScene(scene), ""};
 }
 
 void Close(std::string& recorded) {

@@ -1,11 +1,10 @@
 #include "field/events/story_points.h"
 
-#include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/package_places.h"
 #include "data/excel.h"
 #include "engine/stage/view/ground_ahead.h"
 #include "field/game_access.h"
@@ -145,8 +144,7 @@ void MapJumpPoint::Refresh() {
 void MapJumpPoint::OnPlayerTriggerEnter() {
     MapEventBase::OnPlayerTriggerEnter();
     const auto& arrival = Excel::I()->GetData(m_MapPointLink->ToMapPointLinkLabel);
-    std::string map = Excel::I()->GetData(arrival.SceneFileLabel).SceneName;
-    std::ranges::transform(map, map.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string map = PackagePlaces::PackageOfScene(Excel::I()->GetData(arrival.SceneFileLabel).SceneName);
     const std::string light = map + (Field::IsHardMode() ? "_hard_light" : "_light");
     const auto package = AssetBundleSystemManager::I()->OpenAhead(map);
     if (package && package->Has("terrain") && package->Has(light + ".webp"))

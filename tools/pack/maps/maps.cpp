@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "baked_by.h"
+#include "core/packages/package_places.h"
 #include "engine/base/text/text_values.h"
 #include "maps/bake/map_assets.h"
 #include "maps/bake/minimaps.h"
@@ -24,12 +25,6 @@ std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view extension
         if (entry.path().extension() == extension) files.push_back(entry.path());
     std::ranges::sort(files);
     return files;
-}
-
-std::string Lowercase(std::string_view name) {
-    std::string lower(name);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return lower;
 }
 
 struct NamedMap {
@@ -85,7 +80,8 @@ private:
         if (m_Pack.Errors() != errors) return nullptr;
 
         const db::SceneFile& row = m_Tables.SceneFile[*label];
-        MapNames names{std::string(row.SceneName), Lowercase(row.SceneName), Lowercase(row.SceneSetName)};
+        MapNames names{row.SceneName, PackagePlaces::PackageOfScene(row.SceneName),
+                       PackagePlaces::PackageOfScene(row.SceneSetName)};
         if (names.setPackage.empty()) names.setPackage = names.package;
         names.chart = fmt::format("dungeon_chart_{}", PlaceOf(source->name).dungeon + 1);
         return std::make_shared<const NamedMap>(NamedMap{std::move(*source), std::move(names)});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/packages/package_places.h"
 #include "schema/schema.h"
 #include "tables/icons.h"
 
@@ -46,9 +47,8 @@ void NeedFiles(Pack& pack, Tables& tables) {
     const bool areScenesMade = pack.Errors() == 0;  // a refused map makes none
     tables.SceneFile.ForEachUsed([&](const db::SceneFile& scene, int label) {
         if (!areScenesMade) return;
-        std::string package = scene.SceneName;
-        std::ranges::transform(package, package.begin(), [](unsigned char letter) { return std::tolower(letter); });
-        pack.Need(package + "/" + scene.SceneName, tables.SceneFile.File(), tables.SceneFile.Line(label));
+        pack.Need(PackagePlaces::PackageOfScene(scene.SceneName) + "/" + scene.SceneName, tables.SceneFile.File(),
+                  tables.SceneFile.Line(label));
     });
     ForEachFile(pack, tables, [&](const std::string& name, const std::string& package, AnySheet& sheet, int label) {
         const auto [file, line] = sheet.Place(label);

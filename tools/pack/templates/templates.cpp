@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/packages/package_places.h"
 #include "core/scenes/state_behaviour.h"
 #include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
@@ -28,14 +29,13 @@ std::vector<fs::path> FilesIn(const fs::path& folder) {
     return files;
 }
 
-// "CommonSystem" of <scene name="CommonSystem"> is in package "commonsystem".
-std::string PackageOfScene(const std::string& text) {
+// The package of the scene that a file holds; empty if there is none.
+std::string PackageOf(const std::string& text) {
     constexpr std::string_view mark = "<scene name=\"";
     const auto begin = text.find(mark);
     if (begin == text.npos) return {};
-    std::string name = text.substr(begin + mark.size(), text.find('"', begin + mark.size()) - begin - mark.size());
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return name;
+    const auto name = begin + mark.size();
+    return PackagePlaces::PackageOfScene(text.substr(name, text.find('"', name) - name));
 }
 
 bool IsEndless(const TemplateElement& clip) {
@@ -198,7 +198,7 @@ void CompileTemplates(Pack& pack, std::span<const GeneratedScene> generated) {
     for (const auto& file : FilesIn(pack.content / "templates"))
         compiler.Add(file.parent_path().filename().string(), file);
     for (const auto& file : FilesIn(pack.content / "scenes"))
-        if (const auto package = PackageOfScene(ReadWhole(file)); package.empty())
+        if (const auto package = PackageOf(ReadWhole(file)); package.empty())
             pack.Error(pack.Place(file), 0, "holds no scene");
         else
             compiler.Add(package, file);
