@@ -8,6 +8,7 @@
 #include "battle/rules/ai/m_battle_enemy.h"
 #include "battle/rules/install.h"
 #include "rig/game_tables.h"
+#include "rules/action_kinds.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "tables/Skill.h"
@@ -31,7 +32,7 @@ void TeachEverything(CharacterInfo& member, SkillLabel last) {
     Rules::ForEachLabel<SkillLabel>([&](SkillLabel label) {
         if (label > last) return;
         member.saveParam.skillList.Add(label, Rules::Row(label).SkillLvMax);
-        if (Rules::Row(label).ActionType != ActionTypeLabel::ACTION_TYPE_08)
+        if (!Rules::IsPassive(Rules::Row(label)))
             member.battleActiveSkillList.push_back(member.saveParam.skillList.back());
     });
 }

@@ -35,7 +35,7 @@ double DangerOf(const CharacterInfo& enemy) {
     for (const auto& known : enemy.battleActiveSkillList) {
         const db::Skill& skill = Row(known->label);
         const auto& ailments = TraitsOf(known->label).afflictions;
-        const bool deals = skill.ActionType == physicalAction || skill.ActionType == magicAction;
+        const bool deals = IsAttack(skill);
         if (!deals && ailments.empty()) continue;
         ++actions;
         const auto cells = std::ranges::distance(RangeCells(skill.Range, 1, 1));

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "ports/system.h"
+#include "rules/action_kinds.h"
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "rules/passive_slots.h"
@@ -11,20 +12,12 @@ using namespace Rules;
 
 namespace {
 
-enum class eSkillUseType { Battle_Field, Battle, Field, None };
-
 template <class List, class Value>
 bool Contains(const List& list, const Value& value) {
     return std::find(list.begin(), list.end(), value) != list.end();
 }
 
-bool IsPassive(const db::Skill& skill) { return skill.ActionType == ActionTypeLabel::ACTION_TYPE_08; }
-
-bool IsUsable(const db::Skill& skill, bool inBattle) {
-    const auto elsewhere = inBattle ? eSkillUseType::Field : eSkillUseType::Battle;
-    const auto use = static_cast<eSkillUseType>(skill.SkillUseType);
-    return skill.SkillLabel && !IsPassive(skill) && use != eSkillUseType::None && use != elsewhere;
-}
+bool IsUsable(const db::Skill& skill, bool inBattle) { return skill.SkillLabel && IsUsableHere(skill, inBattle); }
 
 bool IsMember(const CharacterInfo& chara) { return chara.characterType == eCharacterType::Player; }
 

@@ -6,6 +6,7 @@
 #include "battle/rules/item_rules.h"
 #include "game/party.h"
 #include "rig/auto_battle.h"
+#include "rules/action_kinds.h"
 #include "tables/Enemy.h"
 #include "tables/Item.h"
 #include "tables/Job.h"
@@ -136,7 +137,7 @@ TEST_F(SkillsAndItems, EveryActiveSkillDoesSomething) {
     Rules::ForEachLabel<SkillLabel>([&](SkillLabel label) {
         const db::Skill& skill = Rules::Row(label);
         // The escape is rolled by whoever runs the battle.
-        if (skill.ActionType == ActionTypeLabel::ACTION_TYPE_08 || label == SkillLabel::SKILL_097_THIEF_ESCAPE) return;
+        if (Rules::IsPassive(skill) || label == SkillLabel::SKILL_097_THIEF_ESCAPE) return;
         for (const int level : {1, skill.SkillLvMax}) {
             SCOPED_TRACE(fmt::format("{} at level {}", skill.SkillLabel_string, level));
             ExpectEffect([&] { return Try(skill, level); });

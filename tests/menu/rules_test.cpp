@@ -7,6 +7,7 @@
 #include "menu/rules/loadout.h"
 #include "menu/rules/party.h"
 #include "menu/rules/use.h"
+#include "rules/action_kinds.h"
 #include "rules/m_item.h"
 
 namespace {
@@ -57,7 +58,7 @@ protected:
         return skill;
     }
     void LearnPassive(int position, SkillLabel label, int value = 0) {
-        Learn(position, label, value).ActionType = ActionTypeLabel::ACTION_TYPE_08;
+        Learn(position, label, value).ActionType = Rules::passiveAction;
     }
 
     EquipInfo Own(EquipLabel label, EquipCategoryLabel category, int count, RuneLabel rune = RuneLabel::NONE) {

@@ -16,6 +16,7 @@
 #include "panels/members/ui_info_bless_window.h"
 #include "panels/members/ui_info_equip_window.h"
 #include "panels/members/ui_info_skill_slot_group.h"
+#include "rules/action_kinds.h"
 
 namespace {
 
@@ -99,8 +100,7 @@ TEST_F(LegibilityTest, MemberPanels) {
         window.Initialize(member);
     });
     CheckEveryRow<UIInfoSkillSlotGroup, SkillLabel>(360, [&](auto& group, SkillLabel skill) {
-        const bool isPassive = Row(skill).ActionType == ActionTypeLabel::ACTION_TYPE_08;
-        if (isPassive && MBattleSkill::IsOfParty(Row(skill))) param.passiveSkill[0] = skill;
+        if (Rules::IsPassive(Row(skill)) && MBattleSkill::IsOfParty(Row(skill))) param.passiveSkill[0] = skill;
         group.UpdateParam(member, 0, Reporter(), {});
     });
 }

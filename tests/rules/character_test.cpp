@@ -2,6 +2,7 @@
 #include "ports/battle.h"
 #include "ports/system.h"
 #include "rig/rules_test.h"
+#include "rules/action_kinds.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
@@ -35,7 +36,7 @@ protected:
     }
     void SetPassive(SkillLabel label, db::List<int> valA, int level = 1) {
         auto& skill = Row(label);
-        skill.ActionType = ActionTypeLabel::ACTION_TYPE_08;
+        skill.ActionType = Rules::passiveAction;
         skill.ValA = valA;
         auto& slots = hero.saveParam.passiveSkill;
         *std::find(slots.begin(), slots.end(), SkillLabel::NONE) = label;
@@ -247,7 +248,7 @@ TEST_F(CharacterTest, AShieldInTheRightHandGainsNoAttackFromItsMastery) {
 TEST_F(CharacterTest, PassiveSlotsOpenWithTheLevel) {
     SetPassive(SkillLabel::SKILL_098_THIEF_KNIFEMASTERY, {1});
     SetPassive(SkillLabel::SKILL_100_THIEF_LUKUP, {1});
-    Row(SkillLabel::SKILL_120_EXPLORER_SEARCHUP).ActionType = ActionTypeLabel::ACTION_TYPE_08;
+    Row(SkillLabel::SKILL_120_EXPLORER_SEARCHUP).ActionType = Rules::passiveAction;
     for (const auto& [level, slot] : {std::pair{9, -1}, {10, 2}}) {
         hero.saveParam.lv = level;
         EXPECT_EQ(MCharaParam::GetBlankPassiveSlot(hero, SkillLabel::SKILL_120_EXPLORER_SEARCHUP), slot);
@@ -267,7 +268,7 @@ TEST_F(CharacterTest, ANewGameMakesItsHero) {
     job.SkillLv = {1, 1, 0, 1};
     for (const auto label : {SkillLabel::SKILL_018_ARCHER_BOWMASTERY, SkillLabel::SKILL_019_ARCHER_CAUTION,
                              SkillLabel::SKILL_020_ARCHER_BACKSATKUP})
-        Row(label).ActionType = ActionTypeLabel::ACTION_TYPE_08;
+        Row(label).ActionType = Rules::passiveAction;
     Row(EquipLabel::EQUIP_CLOTH_01).BookID = 1;
     Row(EquipLabel::EQUIP_SHOES_01).BookID = 2;
     Row(FlagLabel::DayCount).Val = 7;

@@ -48,7 +48,7 @@ void Teach(CharacterInfo& enemy, const db::Enemy& row) {
         const SkillLabel skill = row.Skill[i];
         if (!skill || levels[i] <= 0) continue;
         enemy.saveParam.skillList.Add(skill, levels[i]);
-        if (Row(skill).ActionType != passiveAction)
+        if (!IsPassive(Row(skill)))
             enemy.battleActiveSkillList.push_back(enemy.saveParam.skillList.back());
         else if (const int slot = MCharaParam::GetBlankPassiveSlot(enemy, skill); slot >= 0)
             enemy.saveParam.passiveSkill[static_cast<std::size_t>(slot)] = skill;

@@ -5,6 +5,7 @@
 
 #include "engine/base/at.h"
 #include "menu/rules/party.h"
+#include "rules/action_kinds.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
@@ -49,7 +50,7 @@ std::vector<SkillLabel> PassiveCandidates(const CharacterInfo& member, int slot)
     const SkillLabel current = At(member.saveParam.passiveSkill, slot);
     std::vector<SkillLabel> skills;
     for (const auto& learned : member.saveParam.skillList)
-        if (learned->lv > 0 && Row(learned->label).ActionType == ActionTypeLabel::ACTION_TYPE_08 &&
+        if (learned->lv > 0 && Rules::IsPassive(Row(learned->label)) &&
             (learned->label == current || !MCharaParam::isPassiveSkillEquip(member, learned->label)))
             skills.push_back(learned->label);
     std::ranges::sort(skills);

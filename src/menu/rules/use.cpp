@@ -6,6 +6,7 @@
 #include "battle/rules/skill_rules.h"
 #include "engine/base/at.h"
 #include "menu/rules/party.h"
+#include "rules/action_kinds.h"
 #include "rules/game.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
@@ -69,11 +70,7 @@ Affected UseItem(ItemLabel item, int position) {
 }
 
 bool IsUsableHere(SkillLabel skill, const CharacterInfo& user) {
-    constexpr int battleAndField = 0, fieldOnly = 2;
-    const int useType = Row(skill).SkillUseType;
-    return Row(skill).ActionType != ActionTypeLabel::ACTION_TYPE_08 &&
-           (useType == battleAndField || useType == fieldOnly) &&
-           user.saveParam.mpNow >= MBattleSkill::GetUseMp(skill, user);
+    return Rules::IsUsableHere(Row(skill), false) && user.saveParam.mpNow >= MBattleSkill::GetUseMp(skill, user);
 }
 
 bool CanUseSkill(SkillLabel skill, const CharacterInfo& user, int position) {

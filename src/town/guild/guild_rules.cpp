@@ -1,5 +1,6 @@
 #include "town/guild/guild_rules.h"
 
+#include "rules/action_kinds.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_chara_param.h"
@@ -53,7 +54,7 @@ std::vector<SkillLvInfo> TrainableSkills(const CharacterInfo& member, SkillTab t
     std::vector<SkillLvInfo> rows;
     if (tab == SkillTab::PASSIVE) {
         ForEachLabel<SkillLabel>([&](SkillLabel skill) {
-            if (Row(skill).ActionType != ActionTypeLabel::ACTION_TYPE_08) return;
+            if (!IsPassive(Row(skill))) return;
             if (const int level = LearnedLevel(member, skill); level > 0) rows.push_back({skill, level});
         });
     } else {

@@ -46,8 +46,7 @@ PartyStrength::Values PartyStrength::Of(const CharacterInfo& member) const {
     double dealt = PlainBlow(member, m_Foe);
     for (const auto& known : member.saveParam.skillList) {
         const db::Skill& skill = Row(known->label);
-        if (IsOneOf(skill.ActionType, {physicalAction, magicAction}))
-            dealt = std::max(dealt, DamageOf(member, skill, m_Foe));
+        if (IsAttack(skill)) dealt = std::max(dealt, DamageOf(member, skill, m_Foe));
     }
     double taken = PlainBlow(m_Foe, member);
     int attacks = 1;

@@ -4,20 +4,17 @@
 
 #include "battle/rules/effects/steps.h"
 #include "battle/rules/skill_rules.h"
+#include "rules/action_kinds.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "tables/checks.h"
 #include "tables/rules.h"
 
+using namespace Rules;
+
 namespace {
 
-bool IsPassive(const db::Skill& skill) { return skill.ActionType == ActionTypeLabel::ACTION_TYPE_08; }
-
 bool IsOneOf(int value, std::initializer_list<int> values) { return std::ranges::count(values, value) > 0; }
-
-bool IsAttack(const db::Skill& skill) {
-    return IsOneOf(skill.ActionType, {ActionTypeLabel::ACTION_TYPE_01, ActionTypeLabel::ACTION_TYPE_02});
-}
 
 // The columns that skills and items share.
 template <class Row>
@@ -47,10 +44,10 @@ void CheckSkill(Pack& pack, Tables& tables, const db::Skill& skill, int label) {
         fail("with a ValA of 0 it does nothing");
     CheckAction(skill, fail);
 
-    constexpr int noChoice = 4, battleOnly = 1, nowhere = 3;
+    constexpr int noChoice = 4;
     const bool isOfParty = MBattleSkill::IsOfParty(skill);
-    if (isOfParty && skill.SkillUseType != battleOnly &&
-        (skill.SkillUseType == nowhere || !MBattleSkill::FindFieldHeal(skill.SkillLabel)))
+    if (isOfParty && UseTypeOf(skill) != eSkillUseType::Battle &&
+        (UseTypeOf(skill) == eSkillUseType::None || !MBattleSkill::FindFieldHeal(skill.SkillLabel)))
         fail("it does nothing outside a battle: SkillUseType must be 1");
     if (isOfParty && std::ranges::count(skill.UseLimit, true) == 0) fail("no weapon allows it");
     if ((skill.Target == noChoice) != (MBattleSkill::IsSummon(skill.SkillLabel) || label == SKILL_097_THIEF_ESCAPE))
@@ -90,14 +87,14 @@ std::optional<std::size_t> WeightNeeded(const db::Skill& skill) {
 }
 
 void CheckItem(Pack& pack, Tables& tables, const db::Item& item, int label) {
-    constexpr int usable = 0, menuOnly = 2;
-    if (item.ItemCategory != usable || item.ActionType == ActionTypeLabel::ACTION_TYPE_08) return;
+    constexpr int usable = 0;
+    if (item.ItemCategory != usable || IsPassive(item)) return;
     const auto fail = [&](std::string_view problem) { tables.Item.Fail(pack, label, problem); };
     CheckAction(item, fail);
     if (item.ValA < 1) fail("with a ValA of 0 it does nothing");
-    if (Rules::IsTome(item.ItemLabel) != (item.SkillUseType == menuOnly))
+    if (IsTome(item.ItemLabel) != (UseTypeOf(item) == eSkillUseType::Field))
         fail("tomes work in the menu only (SkillUseType 2), and nothing else does");
-    if (item.SkillUseType < menuOnly && !IsOneOf(item.SkillHitType, {0, 2, 3, 4, 6}))
+    if (IsUsableHere(item, true) && !IsOneOf(item.SkillHitType, {0, 2, 3, 4, 6}))
         fail("with that SkillHitType it always misses");
 }
 

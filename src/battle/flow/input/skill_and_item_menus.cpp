@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/flow/battle_manager.h"
-#include "battle/rules/common/aiming.h"
 #include "battle/rules/item_rules.h"
 #include "battle/rules/m_battle.h"
 #include "battle/rules/skill_rules.h"
@@ -12,6 +11,7 @@
 #include "engine/base/at.h"
 #include "panels/details/ui_info_item.h"
 #include "panels/details/ui_info_skill.h"
+#include "rules/action_kinds.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "tables/Item.h"
@@ -26,7 +26,7 @@ CharacterInfo& Member() { return *Battle().activeChara; }
 bool CanUseNow(SkillLabel skill) { return MBattleSkill::TargetCheck(skill, Member(), nullptr, true); }
 
 bool IsListed(SkillLabel skill) {
-    return skill != SkillLabel::NONE && BattleRules::IsUsableHere(Rules::Row(skill), true) &&
+    return skill != SkillLabel::NONE && Rules::IsUsableHere(Rules::Row(skill), true) &&
            (!Rules::Game().filterEnablePlayerSkill || CanUseNow(skill));
 }
 

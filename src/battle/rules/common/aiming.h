@@ -13,19 +13,6 @@ TARGET_TYPE AimOf(const Action& action) {
 }
 
 template <class Action>
-bool IsAttack(const Action& action) {
-    return action.ActionType == physicalAction || action.ActionType == magicAction;
-}
-
-// Whether the row can be used in a battle or, without `inBattle`, outside one.
-template <class Action>
-bool IsUsableHere(const Action& action, bool inBattle) {
-    enum { anywhere, battleOnly, fieldOnly };
-    return action.ActionType != passiveAction &&
-           (action.SkillUseType == anywhere || action.SkillUseType == (inBattle ? battleOnly : fieldOnly));
-}
-
-template <class Action>
 bool IsOnAimedSide(const Action& action, const CharacterInfo& user, const CharacterInfo& target) {
     const bool sameSide = user.characterType == target.characterType;
     switch (AimOf(action)) {

@@ -7,11 +7,11 @@
 #include "battle/rules/battle_view.h"
 #include "battle/rules/m_battle.h"
 #include "ports/system.h"
+#include "rules/action_kinds.h"
 #include "rules/character_terms.h"
 #include "rules/game.h"
 #include "rules/numbers.h"
 #include "rules/runes_in_effect.h"
-#include "tables/ActionTypeLabel.h"
 #include "tables/ElementTypeLabel.h"
 #include "tables/State.h"
 
@@ -29,10 +29,6 @@ using namespace values_of_SystemStringLabel;
 using namespace Rules;
 using enum CharaParamType;
 using MCharaParam::GetParam;
-
-inline constexpr auto physicalAction = ActionTypeLabel::ACTION_TYPE_01;
-inline constexpr auto magicAction = ActionTypeLabel::ACTION_TYPE_02;
-inline constexpr auto passiveAction = ActionTypeLabel::ACTION_TYPE_08;
 
 // Seconds until a combatant's next pop-up, after a number and after a text.
 inline constexpr float numberGap = GlobalDefine::BATTLE_DMG_WAIT_TIME;
