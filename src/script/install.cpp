@@ -2,6 +2,7 @@
 
 #include "engine/base/templates/template_binder.h"
 #include "ports/script.h"
+#include "script/chara_bustup_controller.h"
 #include "script/full_tap_plate_controller.h"
 #include "script/message_window_manager.h"
 #include "script/scp_commands.h"

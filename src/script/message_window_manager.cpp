@@ -3,11 +3,8 @@
 #include <utility>
 
 #include "core/game/global_define.h"
-#include "core/packages/pool_resources.h"
-#include "data/excel.h"
+#include "script/chara_bustup_controller.h"
 #include "script/scp_controller.h"
-#include "tables/Bustup.h"
-#include "ui/parts/object_pool_manager.h"
 
 using enum eUIAnimationPlayType;
 
@@ -57,15 +54,17 @@ void MessageWindowManager::OnSkipButton() { ScpController::I()->OnSkipButton(); 
 
 void MessageWindowManager::SetBustup(int direct, BustupLabel bustupLabel, int faceNo, bool animation_skip) {
     Slot& slot = m_Slots[direct];
-    const bool isNew = slot.label != bustupLabel || !slot.active.controller;
+    const bool isNew = slot.label != bustupLabel || !slot.active.Get();
     if (isNew) {
         Leave(direct);
         slot.label = bustupLabel;
-        slot.active = Make(direct, Excel::I()->GetData(bustupLabel).FilePath);
+        slot.active.Show(bustupLabel, faceNo, bustupIn[direct]->GetObject());
     }
-    if (!slot.active.controller) return;
-    slot.active.controller->SetFaceNo(faceNo);
-    slot.active.controller->SetColor({});
+    auto* portrait = slot.active.Get();
+    if (!portrait) return;
+    if (direct == 0) portrait->GetObject().place.scale = {-1, 1, 1};
+    portrait->SetFaceNo(faceNo);
+    portrait->SetColor({});
     if (animation_skip)
         bustupIn[direct]->SkipAnimation(START);
     else
@@ -74,64 +73,35 @@ void MessageWindowManager::SetBustup(int direct, BustupLabel bustupLabel, int fa
 
 void MessageWindowManager::Leave(int direct) {
     Slot& slot = m_Slots[direct];
-    slot.leaving.Remove();
+    slot.leaving.Release();
     slot.leaving = std::exchange(slot.active, {});
-    if (!slot.leaving.controller) return;
-    slot.leaving.controller->GetObject().SetParent(&bustupOut[direct]->GetObject());
-    bustupOut[direct]->StartAnimation(END, true, true, {this, [this, direct] { m_Slots[direct].leaving.Remove(); }});
-}
-
-MessageWindowManager::Portrait MessageWindowManager::Make(int direct, const std::string& filePath) {
-    if (filePath.empty()) return {};
-    Object* parent = &bustupIn[direct]->GetObject();
-    auto* pool = ObjectPoolManager::Find();
-    Object* made = pool ? pool->Rental_Bustup(filePath, parent) : nullptr;
-    const bool isLent = made;
-    if (!made) made = Pool_Resources::I().Load2Create("chara_bustup", filePath, parent);
-    if (!made) return {};
-
-    made->SetLayer(parent->Layer());
-    if (direct == 0) made->place.scale = {-1, 1, 1};
-    auto* controller = made->GetComponent<CharaBustupController>();
-    // The pool may lend a portrait that another slot still shows. That slot must not return it any more.
-    for (Slot& slot : m_Slots)
-        for (Portrait* portrait : {&slot.active, &slot.leaving})
-            if (portrait->controller.Get() == controller) *portrait = {};
-    return {controller, isLent};
-}
-
-void MessageWindowManager::Portrait::Remove() {
-    const Portrait gone = std::exchange(*this, {});
-    if (!gone.controller) return;
-    Object& object = gone.controller->GetObject();
-    if (!gone.isLent)
-        World::Current().Destroy(&object);
-    else if (ObjectPoolManager::IsActive(false))
-        ObjectPoolManager::I()->Return_Bustup(object.Name());
+    if (!slot.leaving.Get()) return;
+    slot.leaving.MoveTo(bustupOut[direct]->GetObject());
+    bustupOut[direct]->StartAnimation(END, true, true, {this, [this, direct] { m_Slots[direct].leaving.Release(); }});
 }
 
 void MessageWindowManager::SetFaceNo(int direct, int faceNo) {
-    if (const auto& portrait = m_Slots[direct].active.controller) portrait->SetFaceNo(faceNo);
+    if (auto* portrait = m_Slots[direct].active.Get()) portrait->SetFaceNo(faceNo);
 }
 
 void MessageWindowManager::SetColor(int direct, const Color& color) {
-    if (const auto& portrait = m_Slots[direct].active.controller) portrait->SetColor(color);
+    if (auto* portrait = m_Slots[direct].active.Get()) portrait->SetColor(color);
 }
 
 Color MessageWindowManager::GetColor(int direct) const {
-    const auto& portrait = m_Slots[direct].active.controller;
+    const auto* portrait = m_Slots[direct].active.Get();
     return portrait ? portrait->GetColor() : Color();
 }
 
 void MessageWindowManager::DeleteObject(int direct) {
-    m_Slots[direct].active.Remove();
+    m_Slots[direct].active.Release();
     m_Slots[direct].label = BustupLabel::NONE;
 }
 
 void MessageWindowManager::DeleteObject() {
     for (int direct = 0; direct < static_cast<int>(m_Slots.size()); ++direct) {
         DeleteObject(direct);
-        m_Slots[direct].leaving.Remove();
+        m_Slots[direct].leaving.Release();
     }
 }
 

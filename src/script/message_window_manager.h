@@ -6,7 +6,8 @@
 #include "core/common/singleton_component.h"
 #include "core/packages/sprite_changer.h"
 #include "engine/stage/canvas/button.h"
-#include "script/chara_bustup_controller.h"
+#include "engine/stage/canvas/image.h"
+#include "script/portrait.h"
 #include "script/text_typing_view.h"
 #include "state/constants.h"
 #include "tables/BustupLabel.h"
@@ -73,12 +74,6 @@ public:
     Ref<SpriteChanger> skipButtonSprite;  // 0 Japanese, 1 English
 
 private:
-    struct Portrait {
-        Ref<CharaBustupController> controller;
-        bool isLent = false;  // by the object pool
-
-        void Remove();
-    };
     struct Slot {
         BustupLabel label = BustupLabel::NONE;
         Portrait active, leaving;
@@ -86,7 +81,6 @@ private:
 
     void TakeTaps(bool flag);
     void Leave(int direct);
-    Portrait Make(int direct, const std::string& filePath);
 
     std::array<Slot, 2> m_Slots;
     GlobalDefine::CallbackDefault m_TapCallback;

@@ -18,18 +18,26 @@ void Portrait::Show(BustupLabel label, int faceNo, Object& parent) {
 
     m_Parent = &parent;
     m_Object->SetLayer(parent.Layer());
-    if (auto* controller = m_Object->GetComponent<CharaBustupController>()) {
-        controller->SetColor({1, 1, 1, 1});
+    if (auto* controller = Get()) {
+        controller->SetColor({});
         controller->SetFaceNo(faceNo);
     }
 }
 
+void Portrait::MoveTo(Object& parent) {
+    if (!Get()) return;
+    m_Parent = &parent;
+    m_Object->SetParent(&parent);
+}
+
 void Portrait::Release() {
     Object* portrait = std::exchange(m_Object, nullptr);
-    if (!portrait) return;
+    if (!portrait || portrait->Parent() != m_Parent.Get()) return;  // or somebody else shows it now
     if (!m_IsBorrowed) return World::Current().Destroy(portrait);
+    if (auto* pool = ObjectPoolManager::Find()) pool->Return_Bustup(portrait->Name());
+}
 
-    // Somebody else may have borrowed the same portrait since; then it is no longer ours to return.
-    auto* pool = ObjectPoolManager::Find();
-    if (pool && portrait->Parent() == m_Parent.Get()) pool->Return_Bustup(portrait->Name());
+CharaBustupController* Portrait::Get() const {
+    const bool isOurs = m_Object && m_Object->Parent() == m_Parent.Get();
+    return isOurs ? m_Object->GetComponent<CharaBustupController>() : nullptr;
 }

@@ -1,4 +1,5 @@
 #include "rig/script_test.h"
+#include "script/chara_bustup_controller.h"
 #include "script/full_tap_plate_controller.h"
 
 namespace {
