@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/objects/world.h"
+#include "engine/base/text/text_values.h"
 
 using enum eUIAnimationPlayType;
 
@@ -15,10 +16,7 @@ constexpr int everything = std::numeric_limits<int>::max();
 // In UTF-16 code units, as labels count what they show.
 int Length(std::string_view text) {
     int length = 0;
-    for (const char c : text) {
-        const auto byte = static_cast<unsigned char>(c);
-        if ((byte & 0xc0) != 0x80) length += byte < 0xf0 ? 1 : 2;
-    }
+    while (!text.empty()) length += TakeLetter(text) > 0xffff ? 2 : 1;
     return length;
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/audio/play_sound.h"
 #include "engine/base/text/language.h"
+#include "engine/base/text/text_values.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
 
@@ -76,11 +77,6 @@ const std::string& Face(Text letter) { return Rules::Row(letter).text.Text(); }
 
 bool IsSeen(Text letter) { return letter != Text::NONE && Face(letter) != " " && Face(letter) != "　"; }
 
-std::size_t LetterLength(char first) {
-    const auto byte = static_cast<unsigned char>(first);
-    return byte < 0x80 ? 1 : byte < 0xe0 ? 2 : byte < 0xf0 ? 3 : 4;
-}
-
 }  // namespace
 
 void UINameEntry::OnAwake() {
@@ -96,9 +92,7 @@ void UINameEntry::Initialize(const std::string& selectName, GlobalDefine::Callba
     m_SaveName = selectName;
     m_SetNames.fill(Text::NONE);
     m_NowPos = 0;
-    for (std::size_t at = 0; at < selectName.size();) {
-        const std::string letter = selectName.substr(at, LetterLength(selectName[at]));
-        at += letter.size();
+    for (const std::string_view letter : SplitLetters(selectName)) {
         const KeyPlace place = Find([&](Text candidate) { return Face(candidate) == letter; });
         if (place.table >= 0)
             Add(Tables()[place.table][place.key][place.variant]);

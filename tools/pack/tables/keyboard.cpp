@@ -13,15 +13,6 @@ constexpr std::size_t longestName = 7;
 
 }  // namespace
 
-std::vector<std::string_view> Letters(std::string_view text) {
-    std::vector<std::string_view> letters;
-    for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end) {
-        for (++end; end < text.size() && (text[end] & 0xC0) == 0x80;) ++end;
-        letters.push_back(text.substr(begin, end - begin));
-    }
-    return letters;
-}
-
 void ReadKeyboard(Pack& pack, Tables& tables) {
     constexpr std::string_view file = "tables/keyboard.txt";
     std::ifstream stream(pack.content / file);
@@ -29,7 +20,7 @@ void ReadKeyboard(Pack& pack, Tables& tables) {
     for (std::string line; std::getline(stream, line);) {
         if (line.starts_with("# ")) continue;
         for (const auto key : SplitWords(line))
-            for (const auto letter : Letters(key))
+            for (const auto letter : SplitLetters(key))
                 if (label <= lastKey) {
                     auto& text = tables.SystemString.Use(label++).text;
                     text.ja = text.en = letter;
@@ -40,7 +31,7 @@ void ReadKeyboard(Pack& pack, Tables& tables) {
 }
 
 bool IsTypable(std::string_view name, const Tables& tables) {
-    const auto letters = Letters(name);
+    const auto letters = SplitLetters(name);
     const auto& keys = tables.SystemString.rows;
     return !letters.empty() && letters.size() <= longestName &&
            std::all_of(letters.begin(), letters.end(), [&](std::string_view letter) {

@@ -2,7 +2,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "tables/sheet.h"
 
@@ -11,5 +10,3 @@ void ReadKeyboard(Pack& pack, Tables& tables);
 
 // Can the player type that name?
 bool IsTypable(std::string_view name, const Tables& tables);
-
-std::vector<std::string_view> Letters(std::string_view text);

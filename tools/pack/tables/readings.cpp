@@ -5,7 +5,6 @@
 #include <fstream>
 
 #include "engine/base/text/text_values.h"
-#include "tables/keyboard.h"
 
 namespace {
 
@@ -31,7 +30,7 @@ Readings::Readings(Pack& pack) : m_Pack(pack) {
 std::string Readings::KeyOf(std::string_view name) const {
     std::string key;
     for (std::string_view rest = name; !rest.empty();) {
-        const std::string_view letter = Letters(rest)[0];
+        const std::string_view letter = SplitLetters(rest)[0];
         const auto sound = std::ranges::find_if(kana, [&](auto group) { return group.find(letter) != group.npos; });
         const auto word = std::ranges::find_if(m_Words, [&](const auto& each) { return rest.starts_with(each.first); });
         if (sound != std::end(kana)) {

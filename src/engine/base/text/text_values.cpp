@@ -100,6 +100,32 @@ std::vector<std::string_view> SplitWords(std::string_view text) {
     return words;
 }
 
+char32_t TakeLetter(std::string_view& text) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
+    const unsigned first = byte(0);
+    const int length = first < 0xc0 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
+    char32_t letter = length == 1 ? first : first & (0xffu >> (length + 1));
+    for (int i = 1; i < length; ++i) {
+        if ((byte(i) & 0xc0) != 0x80) {
+            text.remove_prefix(1);
+            return U'\ufffd';
+        }
+        letter = letter << 6 | (byte(i) & 0x3f);
+    }
+    text.remove_prefix(length);
+    return letter;
+}
+
+std::vector<std::string_view> SplitLetters(std::string_view text) {
+    std::vector<std::string_view> letters;
+    while (!text.empty()) {
+        const std::string_view letter = text;
+        TakeLetter(text);
+        letters.push_back(letter.substr(0, letter.size() - text.size()));
+    }
+    return letters;
+}
+
 std::vector<std::string> ExpandNames(std::string_view text) {
     std::vector<std::string> names;
     for (const auto word : SplitWords(text)) ExpandName("", word, names);

@@ -29,6 +29,11 @@ bool FromText(std::string_view text, E& value) {
 
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> SplitWords(std::string_view text);  // at white space
+
+// The characters of a UTF-8 text. Damaged bytes count as one each.
+char32_t TakeLetter(std::string_view& text);  // removes the first one and returns it
+std::vector<std::string_view> SplitLetters(std::string_view text);
+
 // "Slot{1..3} Edge{Left,Right}" gives Slot1, Slot2, Slot3, EdgeLeft, EdgeRight. {01..12} keeps its two digits; of
 // several braces the first one varies slowest.
 std::vector<std::string> ExpandNames(std::string_view text);

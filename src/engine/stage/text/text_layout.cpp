@@ -52,23 +52,6 @@ bool IsPhraseBreak(char32_t earlier, char32_t before, char32_t after) {
 
 enum class Breaks { Anywhere, BetweenPhrases };
 
-// Damaged bytes count as one letter each.
-char32_t TakeLetter(std::string_view& text) {
-    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-    const unsigned first = byte(0);
-    const int length = first < 0xc0 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
-    char32_t letter = length == 1 ? first : first & (0xffu >> (length + 1));
-    for (int i = 1; i < length; ++i) {
-        if ((byte(i) & 0xc0) != 0x80) {
-            text.remove_prefix(1);
-            return U'\ufffd';
-        }
-        letter = letter << 6 | (byte(i) & 0x3f);
-    }
-    text.remove_prefix(length);
-    return letter;
-}
-
 class Writer {
 public:
     Writer(TextLayout& layout, const TextStyle& style, Breaks breaks)
