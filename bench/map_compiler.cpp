@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/base/storage/whole_file.h"
 #include "maps/maps.h"
 #include "tables/tables.h"
 
@@ -30,7 +31,7 @@ BENCHMARK(AllMapsAndStages)->Iterations(1)->Unit(benchmark::kSecond)->MeasurePro
 // Goes on in the folder that the measurement above has left.
 void OneChangedMap(benchmark::State& state) {
     const fs::path changed = folder / "content/maps/GRASSLAND_A03.map";
-    WriteWhole(changed, ReadWhole(changed) + "walls height=2.5\n");
+    WriteFile(changed, ReadWhole(changed) + "walls height=2.5\n");
     for (auto _ : state) Compile(state);
     fs::remove_all(folder);
 }

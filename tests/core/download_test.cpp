@@ -10,6 +10,7 @@
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
 #include "engine/base/storage/preferences.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "rig/full_disk.h"
 #include "rig/make_package.h"
@@ -74,9 +75,9 @@ protected:
     }
     void Damage(const std::string& package, const std::string& asset) const {
         const fs::path file = PackagePlaces::FileOf(*index.GetRecord(package));
-        std::string bytes = *PackagePlaces::FileExistsRead(file);
+        std::string bytes = *FileExistsRead(file);
         bytes[bytes.find(asset) + asset.size() + 1] ^= 1;
-        PackagePlaces::WriteFile(file, bytes);
+        WriteFile(file, bytes);
     }
 
     // Starts the game without the server and enters the place of that package. Returns what the player meets.
@@ -346,10 +347,10 @@ TEST_F(DownloadTest, OnlyDamageThatTheGameCannotDoWithoutHoldsItUp) {
         server.SetShipped(isShipped);
         for (const Case& c : cases) {
             const fs::path file = PackagePlaces::FileOf(*index.GetRecord(c.package));
-            const std::string whole = *PackagePlaces::FileExistsRead(file);
+            const std::string whole = *FileExistsRead(file);
             Damage(c.package, c.asset);
             EXPECT_EQ(Visit(c.package), isShipped ? c.shipped : c.cached) << c.asset << " in " << c.package;
-            PackagePlaces::WriteFile(file, whole);
+            WriteFile(file, whole);
         }
     }
 }
@@ -381,8 +382,7 @@ TEST_F(DownloadTest, APackageThatCannotBeOpenedIsFetchedAgain) {
     server.Offer("forest_a01", {{"text", "map"}});
     server.Offer("town_03", {{"scene.xml", "<scene name='Town_03'/>"}});
     ASSERT_TRUE(Download(StartGame()));
-    for (const char* package : {"battle_image", "forest_a01"})
-        PackagePlaces::WriteFile(CacheFile(package), "no package");
+    for (const char* package : {"battle_image", "forest_a01"}) WriteFile(CacheFile(package), "no package");
     Damage("town_03", "scene.xml");
     AllowErrors("cannot be opened");
     AllowErrors("scene.xml in package town_03 is damaged");
@@ -435,7 +435,7 @@ TEST_F(DownloadTest, ADamagedMapStaysInTheCacheWhileTheServerIsAway) {
 TEST_F(DownloadTest, AWrongByteInAnAssetIsNoticedWhenItIsRead) {
     std::string bytes = MakePackage("sound", {{"beep", "abc"}});
     bytes[bytes.find("abc")] = 'x';
-    PackagePlaces::WriteFile(server.folder / "sound", bytes);
+    WriteFile(server.folder / "sound", bytes);
     ExpectError("beep in package sound is damaged");
     EXPECT_EQ(Package::Open(server.folder / "sound")->Read("beep"), std::nullopt);
 }

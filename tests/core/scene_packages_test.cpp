@@ -1,6 +1,8 @@
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/crc_helper.h"
+#include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "rig/frame_test.h"
 #include "rig/make_package.h"
@@ -24,8 +26,7 @@ protected:
         Ship("caves", {{"rocks", ""}});
         AssetBundleInfo index = shipped;
         index.version = BuildParam::ASSET_BUNDLE_VERSION;
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json",
-                                 "\xEF\xBB\xBF" + Json::Write(index));
+        WriteFile(PackagePlaces::Shipped() / "AssetBundleInfo.json", "\xEF\xBB\xBF" + Json::Write(index));
 
         auto& rows = tables.SceneFileDataObject.ListArray;
         rows.resize(4);
@@ -43,7 +44,7 @@ protected:
 
     void Ship(const std::string& name, const std::map<std::string, std::string>& assets) {
         const std::string bytes = MakePackage(name, assets);
-        PackagePlaces::WriteFile(PackagePlaces::Shipped() / name, bytes);
+        WriteFile(PackagePlaces::Shipped() / name, bytes);
         const std::uint32_t checksum = CRCHelper::Compute(bytes);
         shipped.AddRecord(name, checksum, checksum, std::ssize(bytes));
     }

@@ -6,6 +6,7 @@
 
 #include "core/packages/package_places.h"
 #include "engine/base/storage/package.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/stage/view/terrain_data.h"
 #include "engine/walk/walk_mesh.h"
 #include "scripts/scripts.h"
@@ -40,11 +41,11 @@ protected:
     MapCompilerTest() {
         fs::create_directories(folder / "content/maps/sets");
         fs::copy_file("content/library.txt", folder / "content/library.txt");
-        WriteWhole(folder / "content/maps/props.txt",
-                   "[props map/props]\nrock_{1,2} blocks=0.6 images/scenery/rock{1,2}.png\n");
-        WriteWhole(folder / "content/maps/sets/plain.set",
-                   "floor grass/green color=#62903e\nrock boulders\nwalls style=masonry\nscatter rock zone=foot "
-                   "every=1 rule=AllRandom\n");
+        WriteFile(folder / "content/maps/props.txt",
+                  "[props map/props]\nrock_{1,2} blocks=0.6 images/scenery/rock{1,2}.png\n");
+        WriteFile(folder / "content/maps/sets/plain.set",
+                  "floor grass/green color=#62903e\nrock boulders\nwalls style=masonry\nscatter rock zone=foot "
+                  "every=1 rule=AllRandom\n");
         tables.SceneFile.Use(SceneFileLabel::RUINS_B09).SceneName = "Small";
         tables.SceneFile.Use(SceneFileLabel::RUINS_B09).SceneSetName = "Region";
         tables.MapPointLink.Use(MapPointLinkLabel::POINT_RUINS_B09_01).ToMapPointLinkLabel =
@@ -58,7 +59,7 @@ protected:
 
     // Returns what the compiler reported.
     std::string Compile(const std::string& text, const std::string& out = "out") {
-        WriteWhole(folder / "content/maps/RUINS_B09.map", text);
+        WriteFile(folder / "content/maps/RUINS_B09.map", text);
         testing::internal::CaptureStderr();
         Pack pack(folder / "content", folder / out);
         CompileMaps(pack, tables);
@@ -164,7 +165,7 @@ TEST_F(MapCompilerTest, TheMeshHasNoCracksAndTheSameSourceGivesTheSameBytes) {
 }
 
 TEST_F(MapCompilerTest, ScriptsNameMarksInPlaceOfCoordinates) {
-    WriteWhole(folder / "content/maps/RUINS_B09.map", smallMap);
+    WriteFile(folder / "content/maps/RUINS_B09.map", smallMap);
     Pack pack(folder / "content", folder / "out");
     const MapMarks marks = CompileMaps(pack, tables).marks;
     Messages messages(tables);

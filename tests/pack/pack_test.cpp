@@ -5,6 +5,7 @@
 
 #include "core/packages/package_places.h"
 #include "engine/base/storage/package.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/stage/render/assets.h"
 #include "engine/stage/render/texture.h"
 #include "media/art.h"
@@ -31,7 +32,7 @@ protected:
     }
     ~PackTest() override { fs::remove_all(folder); }
 
-    void Write(const std::string& file, const std::string& text) { WriteWhole(folder / "content" / file, text); }
+    void Write(const std::string& file, const std::string& text) { WriteFile(folder / "content" / file, text); }
 
     // What the compiler told, empty when it wrote the packages.
     std::string Compile() {

@@ -3,6 +3,7 @@
 
 #include "core/packages/package_places.h"
 #include "engine/base/storage/package.h"
+#include "engine/base/storage/whole_file.h"
 #include "pack.h"
 #include "sounds/loudness.h"
 #include "sounds/sound.h"
@@ -31,17 +32,17 @@ protected:
     SoundPackTest() {
         fs::remove_all(folder);
         for (const char* name : {"content/sound", "content/ui", "out"}) fs::create_directories(folder / name);
-        WriteWhole(folder / "content/ui/style.xml", "<style/>");
+        WriteFile(folder / "content/ui/style.xml", "<style/>");
     }
     ~SoundPackTest() override { fs::remove_all(folder); }
 
     void Record(const std::string& name, std::initializer_list<Stretch> stretches) {
-        WriteWhole(folder / "content/sound" / name, ToWav(Tones(stretches)));
+        WriteFile(folder / "content/sound" / name, ToWav(Tones(stretches)));
     }
 
     // What the compiler reports.
     std::string Compile(const std::string& recipes) {
-        WriteWhole(folder / "content/sound/a.txt", recipes);
+        WriteFile(folder / "content/sound/a.txt", recipes);
         testing::internal::CaptureStderr();
         Pack pack(folder / "content", folder / "out");
         CompileSounds(pack);

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 #include <optional>
 
+#include "engine/base/storage/whole_file.h"
 #include "tables/csv.h"
 
 namespace {
@@ -194,7 +195,7 @@ TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
         std::filesystem::copy("content/tables/rules", folder / "tables/rules");
         const auto file = folder / "tables/rules" / (list + ".csv");
         std::string text = ReadWhole(file);
-        WriteWhole(file, text.replace(text.find(from), from.size(), to));
+        WriteFile(file, text.replace(text.find(from), from.size(), to));
         Pack pack(folder, folder / "out");
         testing::internal::CaptureStderr();
         tables.emplace();

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
+#include "engine/base/storage/whole_file.h"
 #include "pack.h"
 
 namespace fs = std::filesystem;
@@ -13,9 +14,9 @@ namespace {
 std::string Compile(const std::string& text) {
     const fs::path folder = fs::temp_directory_path() / "templates-test";
     fs::create_directories(folder / "content/ui");
-    WriteWhole(folder / "content/ui/style.xml", "<style/>");
-    for (const char* name : {"blocks.xml", "dialog.xml"}) WriteWhole(folder / "content/ui" / name, "<templates/>");
-    WriteWhole(folder / "content/ui/test.xml", "<templates>\n" + text + "\n</templates>");
+    WriteFile(folder / "content/ui/style.xml", "<style/>");
+    for (const char* name : {"blocks.xml", "dialog.xml"}) WriteFile(folder / "content/ui" / name, "<templates/>");
+    WriteFile(folder / "content/ui/test.xml", "<templates>\n" + text + "\n</templates>");
     testing::internal::CaptureStderr();
     Pack pack(folder / "content", folder / "out");
     CompileTemplates(pack);

@@ -1,4 +1,5 @@
 #include "core/platform/app_folders.h"
+#include "engine/base/storage/whole_file.h"
 #include "program/start_game.h"
 #include "rig/game_test.h"
 #include "rig/make_package.h"
@@ -19,7 +20,7 @@ TEST_F(GameTest, ADamagedFirstLayoutIsReported) {
     AppFolders::I().builtIn = std::filesystem::temp_directory_path();
     std::string package = MakePackage("start", {{"start.xml", "<templates/>"}});
     package[package.find("start.xml") + 10] ^= 1;
-    PackagePlaces::WriteFile(AppFolders::I().builtIn / "start", package);
+    WriteFile(AppFolders::I().builtIn / "start", package);
     AllowErrors("start.xml in package start is damaged");
     EXPECT_NE(StartGame(world), "") << "an empty window";
 }

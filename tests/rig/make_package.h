@@ -6,7 +6,7 @@
 #include <unistd.h>
 #include <zip.h>
 
-#include "core/packages/package_places.h"
+#include "engine/base/storage/whole_file.h"
 
 // The bytes of a package with these assets.
 inline std::string MakePackage(const std::string& name, const std::map<std::string, std::string>& assets) {
@@ -16,7 +16,7 @@ inline std::string MakePackage(const std::string& name, const std::map<std::stri
     for (const auto& [asset, bytes] : assets)
         zip_file_add(archive, asset.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), 0);
     zip_close(archive);
-    const std::string bytes = *PackagePlaces::FileExistsRead(file);
+    const std::string bytes = *FileExistsRead(file);
     std::filesystem::remove(file);
     return bytes;
 }

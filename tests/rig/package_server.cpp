@@ -8,6 +8,7 @@
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
 #include "engine/base/storage/package.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "rig/make_package.h"
 
@@ -49,7 +50,7 @@ void PackageServer::Offer(const std::string& name, std::map<std::string, std::st
     assets[name];
     const std::string bytes = MakePackage(name, assets);
     const fs::path file = PackagePlaces::Shipped() / name;
-    PackagePlaces::WriteFile(file, bytes);
+    WriteFile(file, bytes);
     const AssetBundleRecord record{name, Package::Open(file)->Checksum(), CRCHelper::Compute(bytes),
                                    static_cast<std::int64_t>(bytes.size())};
     if (const auto* last = index.GetRecord(name)) Withdraw(versionFolder + last->FileName());
@@ -57,5 +58,5 @@ void PackageServer::Offer(const std::string& name, std::map<std::string, std::st
     Serve(versionFolder + record.FileName(), bytes);
     const std::string indexFile = "\xEF\xBB\xBF" + Json::Write(index);
     Serve(versionFolder + PackagePlaces::IndexName(), indexFile);
-    PackagePlaces::WriteFile(PackagePlaces::Shipped() / PackagePlaces::AssetInfoName, indexFile);
+    WriteFile(PackagePlaces::Shipped() / PackagePlaces::AssetInfoName, indexFile);
 }

@@ -14,6 +14,7 @@
 #include "data/excel.h"
 #include "data/stored_table.h"
 #include "engine/base/storage/preferences.h"
+#include "engine/base/storage/whole_file.h"
 #include "ports/system.h"
 #include "rig/game_tables.h"
 #include "rig/package_server.h"
@@ -128,8 +129,7 @@ protected:
 #undef STORE
         server.Offer("exceldb", tables);
         for (const char* file : {"bars", "list_window", "rows"})
-            templates[file + std::string(".xml")] =
-                *PackagePlaces::FileExistsRead(fmt::format("content/ui/{}.xml", file));
+            templates[file + std::string(".xml")] = *FileExistsRead(fmt::format("content/ui/{}.xml", file));
         templates["object_pool.xml"] = R"(<template name="ObjectPoolManager">
             <ObjectPoolManager uiScrollListCategoryTemplate="CategoryButton"/></template>)";
         server.Offer("ui_template", templates);

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/base/storage/package.h"
+#include "engine/base/storage/whole_file.h"
 #include "pack.h"
 #include "sounds/loudness.h"
 #include "sounds/waveform.h"
@@ -59,7 +60,7 @@ int main(int count, char** arguments) {
         std::filesystem::create_directories(folder);
         WalkAndListen([&](std::string_view screen, const Waveform& heard) {
             Print(screen, heard);
-            WriteWhole(folder / fmt::format("{}.wav", screen), ToWav(heard));
+            WriteFile(folder / fmt::format("{}.wav", screen), ToWav(heard));
         });
     } else if (!first.has_extension()) {
         return ListenToPackage(first, count > 2 ? arguments[2] : "");

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <fmt/core.h>
-#include <fstream>
-#include <sstream>
 #include <tuple>
 #include <unistd.h>
 
@@ -13,6 +11,7 @@
 #include "core/packages/package_places.h"
 #include "engine/base/on_all_cores.h"
 #include "engine/base/storage/package.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "made_by.h"
 #include "nearest.h"
@@ -31,26 +30,11 @@ void RemoveOthers(const fs::path& folder, const std::set<std::string>& wanted) {
 
 }  // namespace
 
-std::string ReadWhole(const fs::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    std::stringstream text;
-    text << stream.rdbuf();
-    return std::move(text).str();
-}
+std::string ReadWhole(const fs::path& file) { return FileExistsRead(file).value_or(""); }
 
 std::string ReadText(const fs::path& file) {
     std::string text = ReadWhole(file);
     return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
-}
-
-bool WriteWhole(const fs::path& file, std::string_view bytes) {
-    const fs::path unfinished = file.string() + ".new";
-    std::ofstream stream(unfinished, std::ios::binary);
-    stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    stream.close();
-    std::error_code error;
-    if (stream) fs::rename(unfinished, file, error);
-    return stream && !error;
 }
 
 Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
@@ -121,7 +105,7 @@ bool Pack::Write() {
         return false;
     }
     ForgetOldResults(index, IndexBefore(index));
-    if (!WriteWhole(shipped / PackagePlaces::AssetInfoName, text)) return false;
+    if (!WriteFile(shipped / PackagePlaces::AssetInfoName, text)) return false;
     LinkServedNames(index);
     return m_Errors == 0;
 }
@@ -143,7 +127,7 @@ AssetBundleInfo Pack::IndexBefore(const AssetBundleInfo& index) const {
     std::string last = ReadWhole(shipped / PackagePlaces::AssetInfoName);
     AssetBundleInfo before;
     if (AssetBundleInfo::Accept(last, before) && !SameFields(before, index)) {
-        WriteWhole(note, last);
+        WriteFile(note, last);
         return before;
     }
     before = {};
@@ -196,7 +180,7 @@ void Pack::MakeAll() {
     std::atomic<std::size_t> done = 0;
     ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
         try {
-            WriteWhole(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()));
+            WriteFile(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()));
         } catch (const ContentError& error) {
             for (const auto& [line, text] : error.problems) Error(jobs[i]->file, line, text);
         } catch (const std::exception& problem) {
@@ -233,7 +217,7 @@ bool Pack::WritePackage(const std::string& name, const Contents& contents, Asset
     if (!package) return false;
     const std::string bytes = ReadWhole(file);
     record = {name, package->Checksum(), CRCHelper::Compute(bytes), static_cast<std::int64_t>(bytes.size())};
-    return WriteWhole(note, digest + Json::Write(record));
+    return WriteFile(note, digest + Json::Write(record));
 }
 
 void Pack::ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo& before) const {

@@ -109,4 +109,3 @@ private:
 
 std::string ReadWhole(const std::filesystem::path& file);
 std::string ReadText(const std::filesystem::path& file);  // without the byte order mark that some editors write
-bool WriteWhole(const std::filesystem::path& file, std::string_view bytes);  // whole or not at all

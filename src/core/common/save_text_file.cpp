@@ -1,7 +1,7 @@
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
-#include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
+#include "engine/base/storage/whole_file.h"
 
 namespace {
 
@@ -14,10 +14,9 @@ std::filesystem::path PathOf(std::string_view name) {
 }  // namespace
 
 void SaveTextFile::Write(std::string_view name, std::string_view text) {
-    if (IsOn() && !PackagePlaces::WriteFile(PathOf(name), text))
-        Log::Error("{} cannot be written", PathOf(name).string());
+    if (IsOn() && !WriteFile(PathOf(name), text)) Log::Error("{} cannot be written", PathOf(name).string());
 }
 
 std::string SaveTextFile::Read(std::string_view name) {
-    return IsOn() ? PackagePlaces::FileExistsRead(PathOf(name)).value_or("") : std::string();
+    return IsOn() ? FileExistsRead(PathOf(name)).value_or("") : std::string();
 }

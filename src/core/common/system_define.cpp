@@ -1,10 +1,9 @@
 #include "core/common/system_define.h"
 
 #include <algorithm>
-#include <fstream>
-#include <sstream>
 
 #include "core/platform/app_folders.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "engine/base/text/log.h"
 
@@ -21,16 +20,13 @@ auto FindFlag(List& list, std::string_view name) {
 template <class T>
 T ReadBuiltIn(const char* name, bool mustExist) {
     const auto path = AppFolders::I().builtIn / name;
-    std::ifstream file(path, std::ios::binary);
+    const auto text = FileExistsRead(path);
     T record;
-    if (!file) {
+    if (!text) {
         if (mustExist) Log::Error("{} is missing", path.string());
-        return record;
-    }
-    std::stringstream text;
-    text << file.rdbuf();
-    if (const auto problem = Json::Read(text.str(), record); !problem.empty())
+    } else if (const auto problem = Json::Read(*text, record); !problem.empty()) {
         Log::Error("{} cannot be read: {}", path.string(), problem);
+    }
     return record;
 }
 

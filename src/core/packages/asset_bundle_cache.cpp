@@ -10,6 +10,7 @@
 #include "core/packages/package_places.h"
 #include "engine/base/storage/preferences.h"
 #include "engine/base/storage/store_disk.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "engine/base/text/log.h"
 
@@ -121,8 +122,7 @@ Routine AssetBundleSystemManager::RenewIndex() {
     std::string file;
     co_await RequestIndex(&file, patience);
     AssetBundleInfo served;
-    if (!AssetBundleInfo::Accept(file, served) ||
-        !PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file))
+    if (!AssetBundleInfo::Accept(file, served) || !WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file))
         co_return;
     m_AssetBundleInfo = std::move(served);
     Preferences::Current().Set(programKey, ThisProgram());
@@ -132,7 +132,7 @@ Routine AssetBundleSystemManager::RenewIndex() {
 bool AssetBundleSystemManager::TakeServedIndex() {
     const std::string file = std::exchange(m_ServedIndex, {});
     if (!AssetBundleInfo::Accept(file, m_AssetBundleInfo)) return false;
-    PackagePlaces::WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file);
+    WriteFile(PackagePlaces::Cache() / PackagePlaces::IndexName(), file);
     Preferences::Current().Set(programKey, ThisProgram());
     return true;
 }

@@ -8,6 +8,7 @@
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
 #include "engine/base/objects/world.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/log.h"
 
 namespace {
@@ -42,9 +43,9 @@ Routine AssetBundleSystemManager::StartWork() {
     if (SystemDefine::I().GetSystemDefineData("ASSET_BUNDLE_DISABLE")) {
         downloadInited = true;
     } else {
-        const auto index = PackagePlaces::FileExistsRead(PackagePlaces::IsShipped()
-                                                             ? PackagePlaces::Shipped() / PackagePlaces::AssetInfoName
-                                                             : PackagePlaces::Cache() / PackagePlaces::IndexName());
+        const auto index =
+            FileExistsRead(PackagePlaces::IsShipped() ? PackagePlaces::Shipped() / PackagePlaces::AssetInfoName
+                                                      : PackagePlaces::Cache() / PackagePlaces::IndexName());
         if (!index || !AssetBundleInfo::Accept(*index, m_AssetBundleInfo))
             co_await FetchIndex();
         else
@@ -56,7 +57,7 @@ Routine AssetBundleSystemManager::StartWork() {
         co_await FetchChanged();
         co_await OpenStartPackages();
         // The files are as listed, so only another list can help.
-        if (!IsComplete() && !PackagePlaces::IsShipped()) PackagePlaces::WriteFile(PackagePlaces::RenewalMark(), "");
+        if (!IsComplete() && !PackagePlaces::IsShipped()) WriteFile(PackagePlaces::RenewalMark(), "");
     }
     m_LoadingCallback(startCount, startCount, "GameSystem Load");
     m_Loading = false;
@@ -214,7 +215,7 @@ Routine AssetBundleSystemManager::FetchDamaged() {
 // from. So it is only noted that there is one.
 bool AssetBundleSystemManager::LeaveToNextStart(const std::string& index) {
     if (index.empty()) return false;
-    PackagePlaces::WriteFile(PackagePlaces::RenewalMark(), "");
+    WriteFile(PackagePlaces::RenewalMark(), "");
     m_Notice.Set(PackageNotice::Kind::Renewed);
     return true;
 }

@@ -2,7 +2,6 @@
 
 #include <fmt/core.h>
 #include <fstream>
-#include <sstream>
 
 #include "core/common/sbt.h"
 #include "core/packages/asset_bundle_info.h"
@@ -37,13 +36,6 @@ std::string PackagePlaces::ServerAddress(std::string_view fileName) {
     return base.empty() ? std::string() : fmt::format("{}/{}/{}", base, VersionName, fileName);
 }
 
-std::optional<std::string> PackagePlaces::FileExistsRead(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    std::stringstream bytes;
-    if (!file || !(bytes << file.rdbuf())) return std::nullopt;
-    return std::move(bytes).str();
-}
-
 std::optional<std::uint32_t> PackagePlaces::ChecksumOf(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
     std::string piece(1 << 16, '\0');
@@ -57,17 +49,6 @@ bool PackagePlaces::IsIntact(const AssetBundleRecord& record) {
     if (ChecksumOf(FileOf(record)) == record.u2) return true;
     Log::Warning("Package {} is missing or damaged", record.s1);
     return false;
-}
-
-bool PackagePlaces::WriteFile(const fs::path& path, std::string_view bytes) {
-    const fs::path part = path.string() + ".part";
-    std::error_code error;
-    fs::create_directories(path.parent_path(), error);
-    std::ofstream file(part, std::ios::binary | std::ios::trunc);
-    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    file.close();
-    if (file) fs::rename(part, path, error);
-    return file && !error;
 }
 
 void PackagePlaces::RemoveCached(std::string_view ending, const std::set<std::string>& kept) {

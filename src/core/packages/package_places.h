@@ -29,10 +29,8 @@ std::string IndexName();                                        // on the server
 std::filesystem::path RenewalMark();                            // exists while a newer index is wanted
 std::string ServerAddress(std::string_view fileName);           // empty when no server is set
 
-std::optional<std::string> FileExistsRead(const std::filesystem::path& path);
 std::optional<std::uint32_t> ChecksumOf(const std::filesystem::path& path);  // as the index holds it
 bool IsIntact(const AssetBundleRecord& record);                              // as the index says; logs it if not
-bool WriteFile(const std::filesystem::path& path, std::string_view bytes);   // whole or not at all
 // Removes the cached files whose names end so, but for those to keep.
 void RemoveCached(std::string_view ending, const std::set<std::string>& kept = {});
 

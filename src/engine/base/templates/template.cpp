@@ -1,8 +1,6 @@
 #include "engine/base/templates/template.h"
 
-#include <fstream>
-#include <sstream>
-
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/templates/template_binder.h"
 #include "engine/base/templates/template_reader.h"
 #include "engine/base/text/log.h"
@@ -62,14 +60,9 @@ void TemplateInstance::BindNode(const TemplateNode& node, Object& object) {
 }
 
 bool TemplateStore::LoadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    std::stringstream text;
-    text << file.rdbuf();
-    if (!file) {
-        Log::Error("{}: cannot be read", path.string());
-        return false;
-    }
-    return LoadText(text.str(), path.string());
+    const auto text = FileExistsRead(path);
+    if (!text) Log::Error("{}: cannot be read", path.string());
+    return text && LoadText(*text, path.string());
 }
 
 std::vector<std::string> TemplateStore::Names() const {

@@ -1,0 +1,25 @@
+#include "engine/base/storage/whole_file.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+std::optional<std::string> FileExistsRead(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::stringstream bytes;
+    if (file.peek() != std::ifstream::traits_type::eof()) bytes << file.rdbuf();  // copying nothing would be a failure
+    if (file.fail() || !bytes) return std::nullopt;
+    return std::move(bytes).str();
+}
+
+bool WriteFile(const fs::path& path, std::string_view bytes) {
+    const fs::path part = path.string() + ".part";
+    std::error_code error;
+    fs::create_directories(path.parent_path(), error);
+    std::ofstream file(part, std::ios::binary | std::ios::trunc);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    file.close();
+    if (file) fs::rename(part, path, error);
+    return file && !error;
+}
