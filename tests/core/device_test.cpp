@@ -1,10 +1,10 @@
 #include "core/platform/device.h"
 
-#include "core/platform/m_safe_area.h"
 #include "core/platform/set_system_ui_visibility.h"
 #include "core/publisher/billing_library.h"
 #include "core/publisher/vorna_billing.h"
 #include "core/publisher/vorna_eula.h"
+#include "core/scenes/m_safe_area.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/view/camera_view.h"
 #include "rig/frame_test.h"

@@ -1,9 +1,11 @@
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/crc_helper.h"
+#include "core/packages/download_texts.h"
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
 #include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
+#include "ports/ui.h"
 #include "rig/frame_test.h"
 #include "rig/make_package.h"
 #include "tables/SceneFile.h"
@@ -73,6 +75,21 @@ TEST_F(ScenePackagesTest, MapsShareASetUntilAnotherOneIsNeeded) {
     SetFlag("ASSET_BUNDLE_DISABLE", true);
     AddScene("Test");
     EXPECT_EQ(GoTo("Test"), "") << "a scene outside the packages closes both";
+}
+
+TEST_F(ScenePackagesTest, DamageIsToldOnceTheSceneIsBright) {
+    std::string told;
+    Ports::Dialog::Tell = [&](std::string_view, std::string_view en, Callback<> tapped) {
+        told += en;
+        tapped();
+    };
+    packages.notice = &DownloadTexts::damaged;
+    GoTo("Hill");
+    EXPECT_EQ(told, "");
+    Changer().StartFadeIn();
+    FramesUntil([&] { return Changer().isIdle(); });
+    Frames(3);
+    EXPECT_EQ(told, DownloadTexts::damaged[1]);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "core/game/global_static_param.h"
 #include "core/game/save_failure.h"
 #include "core/input/q_touch.h"
+#include "core/packages/asset_bundle_system_manager.h"
 #include "core/platform/custom_plugin.h"
 #include "core/platform/device.h"
 #include "core/scenes/scene_change_manager.h"
@@ -28,6 +29,16 @@ bool IsSceneBusy() {
     if (!SceneChangeManager::IsActive(false)) return false;
     const auto* changer = SceneChangeManager::I();
     return !changer->isIdle() || changer->IsDark();  // a new scene is idle, but dark until it is ready
+}
+
+bool MayOpenDialog() { return Input::Current().IsGateOpen() && !IsSceneBusy() && !Ports::Dialog::isActive(); }
+
+// Until it is tapped away: a scene change closes every dialog.
+void ShowPackageNotice() {
+    auto* packages = AssetBundleSystemManager::Find();
+    if (!packages || !packages->notice || !MayOpenDialog()) return;
+    const auto& [japanese, english] = *packages->notice;
+    Ports::Dialog::Tell(japanese, english, {packages, [packages] { packages->notice = nullptr; }});
 }
 
 }  // namespace
@@ -57,6 +68,7 @@ void GameSystem::Update() {
     ShowTapEffect();
     AdvancePlaySE(false);
     ServeBackKey();
+    ShowPackageNotice();
 }
 
 void GameSystem::ShowTapEffect() {
@@ -93,8 +105,7 @@ void GameSystem::SetEscapeCallback(Callback<> callback, std::string_view) {
 }
 
 void GameSystem::ServeBackKey() {
-    if (!Input::Current().BackPressed() || !Input::Current().IsGateOpen()) return;
-    if (IsSceneBusy() || Ports::Dialog::isActive()) return;
+    if (!Input::Current().BackPressed() || !MayOpenDialog()) return;
     if (const auto callback = GlobalParam::I()->escapeCallback) {
         callback();
     } else if (m_TitleInit) {

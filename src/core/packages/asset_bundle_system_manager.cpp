@@ -4,6 +4,7 @@
 #include <array>
 
 #include "core/common/system_define.h"
+#include "core/packages/download_texts.h"
 #include "core/packages/package_download.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
@@ -140,7 +141,6 @@ void AssetBundleSystemManager::Update() {
     if (m_Loading) return;
     NoteDamage();
     if (!m_Damaged.empty() && !m_Fetch.IsRunning()) m_Fetch = StartRoutine(FetchDamaged());
-    m_Notice.ShowWhenIdle();
 }
 
 bool AssetBundleSystemManager::IsComplete() const {
@@ -200,7 +200,7 @@ void AssetBundleSystemManager::NoteDamage() {
 Routine AssetBundleSystemManager::FetchDamaged() {
     const AssetBundleRecord record = m_Damaged.front();
     if (PackagePlaces::IsShipped()) {
-        m_Notice.Set(PackageNotice::Kind::Damaged);
+        notice = &DownloadTexts::damaged;
     } else if (!PackagePlaces::IsIntact(record)) {
         PackageDownload download(record);
         co_await download.Run();
@@ -216,7 +216,7 @@ Routine AssetBundleSystemManager::FetchDamaged() {
 bool AssetBundleSystemManager::LeaveToNextStart(const std::string& index) {
     if (index.empty()) return false;
     WriteFile(PackagePlaces::RenewalMark(), "");
-    m_Notice.Set(PackageNotice::Kind::Renewed);
+    notice = &DownloadTexts::renewed;
     return true;
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include <array>
 #include <deque>
 
 #include "core/common/singleton_component.h"
 #include "core/packages/asset_bundle_info.h"
-#include "core/packages/package_notice.h"
 #include "engine/base/objects/callback.h"
 #include "engine/base/storage/package.h"
 
@@ -29,6 +29,8 @@ public:
     LoadingCallback m_LoadingCallback;   // in packages
     // The download waits for so many free bytes, or with 0 for the permission to write. It goes on by itself.
     Callback<std::int64_t> m_StorageCallback;
+    // What the player is to be told during play, in both languages. GameSystem shows it and sets it back to null.
+    const std::array<const char*, 2>* notice = nullptr;
 
     bool IsLoading() const { return m_Loading; }
     int GetDownLoadSize() const;  // bytes to fetch
@@ -78,7 +80,6 @@ private:
     std::string m_ServedIndex;                // the server's index file, until it is the current one
     std::deque<AssetBundleRecord> m_Damaged;  // to be fetched again
     RoutineHandle m_Fetch;                    // after the start: one package at a time
-    PackageNotice m_Notice;
     std::vector<AssetBundleData> m_LoadedAssetBundleList;
     int m_LoadedNum = 0;
 };

@@ -1,6 +1,6 @@
 #include "ui/parts/safe_area.h"
 
-#include "core/platform/m_safe_area.h"
+#include "core/scenes/m_safe_area.h"
 #include "engine/base/objects/object.h"
 
 void UICanvasSetSafeArea::SetSafeArea() {

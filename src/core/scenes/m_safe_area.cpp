@@ -1,4 +1,4 @@
-#include "core/platform/m_safe_area.h"
+#include "core/scenes/m_safe_area.h"
 
 #include <cmath>
 #include <glm/vec2.hpp>
