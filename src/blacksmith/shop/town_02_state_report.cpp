@@ -24,7 +24,6 @@ using Text = SystemStringLabel;
 namespace {
 
 constexpr double beat = 0.25;  // seconds between two sales, and between the steps after them
-constexpr float jewelNoticeTime = 1;
 constexpr double jewelPause = 1.7;
 
 }  // namespace
@@ -142,11 +141,8 @@ Routine Town_02_State_Report::Credit() {
 
 void Town_02_State_Report::GrantJewel() {
     Vorna_Billing::I()->AppendPoint(GlobalDefine::JEWEL_BAR_OPEN_GET);
-    Rules::Game().jewel = Vorna_Billing::I()->GetPoint();
-    jewelGetWindow->SetName(Text::TEXT_JEWEL);
-    jewelGetWindow->SetNum(GlobalDefine::JEWEL_BAR_OPEN_GET);
-    jewelGetWindow->SetIcon(GlobalDefine::JUWEL_ICON, false);
-    jewelGetWindow->StartAnimation(true, jewelNoticeTime);
+    Vorna_Billing::I()->Refresh();
+    jewelGetWindow->ShowJewels(GlobalDefine::JEWEL_BAR_OPEN_GET);
 }
 
 Routine Town_02_State_Report::Enumerator_ShopOpenResult() {

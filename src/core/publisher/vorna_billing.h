@@ -9,7 +9,7 @@
 class VornaBilling;
 
 // The interface to the billing library, which holds the purchased jewels. GlobalParam.jewel mirrors its balance; after
-// spending or granting, the caller reads GetPoint. With VORNA_LIB_DISABLE the mirror is the balance itself.
+// spending or granting, the caller refreshes it. With VORNA_LIB_DISABLE the mirror is the balance itself.
 class Vorna_Billing final : public SingletonComponent<Vorna_Billing> {
 public:
     Vorna_Billing();
@@ -21,7 +21,7 @@ public:
     void UsePoint(int amount);
     void AppendPoint(int amount);  // up to 99999 in all
     int GetPoint() const;
-    void Refresh(bool focus_callback = false);
+    void Refresh(bool focus_callback = false);  // the mirror
 
     void OnFocus(bool focused) override;
 

@@ -94,7 +94,7 @@ DebugRow::Value Jewels() {
             billing.UsePoint(button == 0 ? billing.GetPoint() : 10);
         else
             billing.AppendPoint(button == 2 ? 10 : JEWEL_MAX);
-        Game().jewel = billing.GetPoint();
+        billing.Refresh();
     };
     return {StepCaptions(10), [] { return std::to_string(Game().jewel); }, press};
 }

@@ -44,6 +44,13 @@ void UIFuncWindow::StartAnimation(bool end, float wait_time) {
     m_Routine = StartRoutine(Run(end, wait_time));
 }
 
+void UIFuncWindow::ShowJewels(int num) {
+    SetName(SystemStringLabel::TEXT_JEWEL);
+    SetNum(num);
+    SetIcon(GlobalDefine::JUWEL_ICON, false);
+    StartAnimation(true, 1);
+}
+
 Routine UIFuncWindow::Run(bool end, float wait_time) {
     const WaitUntil still{[this] { return !uiAnimation.isAnimation(); }};
     uiAnimation.StartAnimation(START);

@@ -21,7 +21,8 @@ public:
     void SetName(std::string jp, std::string en) { GlobalDefine::LabelSetText(nameText, std::move(jp), std::move(en)); }
     void SetNum(int num);  // below 0: none
     void SetIcon(std::string_view icon_name, bool new_icon);
-    void StartAnimation(bool end, float wait_time);  // end: closes after that time
+    void StartAnimation(bool end, float wait_time);  // with `end`, it closes after that time
+    void ShowJewels(int num);                        // for a second: so many were earned
     bool GetActive() const { return m_Routine.IsRunning(); }
     void Hide();
 

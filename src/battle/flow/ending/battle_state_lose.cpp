@@ -36,7 +36,7 @@ void Revive(CharacterInfo& member) {
 void ContinueForJewels() {
     BattleManager& battle = Battle();
     Vorna_Billing::I()->UsePoint(price);
-    GlobalParam::I()->jewel = Vorna_Billing::I()->GetPoint();
+    Vorna_Billing::I()->Refresh();
     for (CharacterInfo* member : battle.playerList) Revive(*member);
 
     if (battle.allAtkFlag) battle.AllAtk(false);

@@ -121,12 +121,9 @@ void Battle_State_Result::CountVictory() {
     int& victories = GlobalStaticParam::OptionData().jewelBattleCount;
     if (++victories >= GlobalDefine::JEWEL_BATTLE_MAX) {
         victories = 0;
-        jewelGetWindow->SetName(Text::TEXT_JEWEL);
-        jewelGetWindow->SetNum(GlobalDefine::JEWEL_BATTLE_GET);
-        jewelGetWindow->SetIcon(GlobalDefine::JUWEL_ICON, false);
-        jewelGetWindow->StartAnimation(true, 1);
+        jewelGetWindow->ShowJewels(GlobalDefine::JEWEL_BATTLE_GET);
         Vorna_Billing::I()->AppendPoint(GlobalDefine::JEWEL_BATTLE_GET);
-        GlobalParam::I()->jewel = Vorna_Billing::I()->GetPoint();
+        Vorna_Billing::I()->Refresh();
     }
     MSaveLoad::SystemSave();
 }
