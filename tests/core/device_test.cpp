@@ -73,6 +73,8 @@ TEST_F(DeviceTest, WithoutTheLibraryTheMirrorIsTheBalance) {
 
 TEST_F(DeviceTest, TheLibraryKeepsTheBalanceThroughARestart) {
     EXPECT_EQ(Billing().GetPoint(), 100) << "what everybody starts with";
+    Preferences::Current().Set("vorna_billing_points", "99950");
+    EXPECT_EQ(Billing().GetPoint(), 99999);
     Preferences::Current().Set("vorna_billing_points", "7");
     EXPECT_EQ(Billing().GetPoint(), 107) << "also who earned some in an earlier version";
     Billing().UsePoint(7);

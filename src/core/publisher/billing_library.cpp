@@ -77,8 +77,9 @@ void VornaBilling::requestRestore() {
 
 int VornaBilling::getPoint() const {
     const std::string balance = Preferences::Current().Get(balanceKey);
-    return balance.empty() ? GlobalDefine::JEWEL_INIT_GET + ToPoints(Preferences::Current().Get(earlierKey))
-                           : ToPoints(balance);
+    if (!balance.empty()) return ToPoints(balance);
+    const int earlier = ToPoints(Preferences::Current().Get(earlierKey));
+    return std::min(GlobalDefine::JEWEL_INIT_GET + earlier, GlobalDefine::JEWEL_MAX);
 }
 
 int VornaBilling::usePoint(int points) {
