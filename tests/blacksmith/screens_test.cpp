@@ -99,6 +99,7 @@ TEST_F(WorkshopTest, MasteryIsAnnouncedBeforeTheMaterialsAreTaken) {
     EXPECT_EQ(TimesPlayed("JIN_002"), 1);
     ExpectGoodLayout();
     EXPECT_TRUE(MBook::GetRecipe(row.UpgradeEquip[0]) && MBook::GetRecipe(row.UpgradeEquip[1]));
+    EXPECT_TRUE(Find("ItemBottom1/New") && Find("ItemBottom2/New"));
     EXPECT_TRUE(Game().proficiencySkill.empty());
     TapAnywhere();
     EXPECT_EQ(Game().proficiencySkill, std::vector{row.UpgradeSkill});

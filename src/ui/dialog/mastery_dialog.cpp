@@ -12,8 +12,8 @@ namespace {
 enum NoticeType { MasteryOnly, OneRecipe, TwoRecipes, NewSkill };
 
 void AnnounceRecipe(DialogMessage_ObjectAreaTop& line, EquipLabel piece) {
+    MItem::AddItem(ITEM_TYPE::RECIPE_EQUIP, piece, 1);  // first, so that the line marks it as new
     line.SetParamRecipe(MItem::GetEquipTypeString(piece), piece);
-    MItem::AddItem(ITEM_TYPE::RECIPE_EQUIP, piece, 1);
 }
 
 }  // namespace
