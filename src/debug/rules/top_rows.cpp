@@ -4,10 +4,10 @@
 #include "core/audio/play_sound.h"
 #include "core/platform/device.h"
 #include "core/publisher/vorna_billing.h"
+#include "debug/profiling_ui.h"
 #include "debug/rules/debug_rows.h"
 #include "debug/rules/party.h"
 #include "engine/base/objects/world.h"
-#include "ports/debug.h"
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
@@ -134,8 +134,8 @@ std::vector<DebugRow> DebugRows::Top(const std::function<void(DebugState)>& open
     const auto salesLimit = [] { return NextRank(&db::ShopRank::Sales, RANK_MONY_MAX); };
     const auto satisfactionLimit = [] { return NextRank(&db::ShopRank::HappyPoint, 0); };
     return {
-        {"FPS表示", OnOff(DebugView1, [](bool on) { Ports::Debug::SetFPSView(on); })},
-        {"言語切り替えボタン表示", OnOff(DebugView2, [](bool on) { Ports::Debug::SetButtonView(on); })},
+        {"FPS表示", OnOff(DebugView1, [](bool on) { ProfilingUI::I()->SetFPSView(on); })},
+        {"言語切り替えボタン表示", OnOff(DebugView2, [](bool on) { ProfilingUI::I()->SetButtonView(on); })},
         {fmt::format("FPS操作(vc:{})", TheDevice().VerticalSync()), FrameRate()},
         {"タイムスケール", TimeScale()},
         {"お金操作", Counter(&GameState::mony, 100, MONY_MAX)},

@@ -6,9 +6,9 @@
 #include "core/game/game_system.h"
 #include "core/game/save_failure.h"
 #include "core/scenes/mmenu.h"
+#include "field/player/map_player_controller.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/save_load/save_slot_row.h"
-#include "ports/field.h"
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "tables/SystemString.h"
@@ -130,7 +130,7 @@ void Menu_State_SaveLoad::Load(int slot) {
     }
     GameSystem::I()->SetEscapeCallback(nullptr);
     PlaySound(successSound);
-    Ports::Field::SetWarpPosition(GlobalParam::I()->playerPosition);
+    if (auto* player = MapPlayerController::Find()) player->SetWarp(GlobalParam::I()->playerPosition);
 }
 
 void Menu_State_SaveLoad::Back() {
