@@ -5,7 +5,6 @@
 #include "core/audio/play_sound.h"
 #include "core/scenes/mmenu.h"
 #include "engine/base/at.h"
-#include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
 #include "engine/stage/canvas/canvas.h"
 #include "rules/game.h"

@@ -10,7 +10,6 @@
 #include "rules/m_compare.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
-#include "rules/numbers.h"
 #include "rules/sort.h"
 #include "tables/EnemyUnit.h"
 #include "tables/EventList.h"

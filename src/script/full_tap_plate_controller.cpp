@@ -3,8 +3,6 @@
 #include <utility>
 
 #include "core/audio/play_sound.h"
-#include "core/audio/sound_manager.h"
-#include "tables/SELabel.h"
 
 void FullTapPlate_Controller::SetActive(bool flag, GlobalDefine::CallbackDefault callback) {
     m_OnTap = std::move(callback);

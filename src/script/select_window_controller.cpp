@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "core/audio/play_sound.h"
-#include "core/audio/sound_manager.h"
 #include "core/game/global_define.h"
 #include "engine/base/text/log.h"
 #include "engine/stage/canvas/canvas.h"
 #include "script/scp_controller.h"
-#include "tables/SELabel.h"
 
 void SelectMessageWindow_Controller::SetText(std::string jp, std::string en) {
     GlobalDefine::LabelSetText(messageText, std::move(jp), std::move(en));

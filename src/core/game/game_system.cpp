@@ -13,7 +13,6 @@
 #include "core/scenes/scene_change_manager.h"
 #include "core/scenes/state_behaviour_manager.h"
 #include "engine/base/objects/world.h"
-#include "engine/stage/canvas/canvas.h"
 #include "engine/stage/input/input.h"
 #include "ports/debug.h"
 #include "ports/script.h"

@@ -5,8 +5,6 @@
 #include "core/game/game_system.h"
 #include "core/scenes/overlay_scenes.h"
 #include "core/scenes/scene_change_manager.h"
-#include "engine/base/objects/world.h"
-#include "engine/base/text/log.h"
 #include "ports/saving.h"
 #include "ports/ui.h"
 #include "rules/m_func.h"

@@ -11,7 +11,6 @@
 #include "rules/m_item.h"
 #include "rules/weapon_mastery.h"
 #include "tables/Equip.h"
-#include "tables/Formation.h"
 #include "tables/Skill.h"
 
 using Rules::Game;

@@ -2,7 +2,6 @@
 
 #include "core/audio/play_sound.h"
 #include "rules/m_func.h"
-#include "town/frame/prices.h"
 #include "town/temple/temple_rules.h"
 #include "ui/bars/top_window_controller.h"
 

@@ -4,13 +4,11 @@
 #include <memory>
 
 #include "core/audio/play_sound.h"
-#include "core/audio/sound_manager.h"
 #include "core/packages/sprite_changer.h"
 #include "engine/base/objects/object.h"
 #include "engine/stage/text/label.h"
 #include "rules/m_func.h"
 #include "state/game_state.h"
-#include "tables/SELabel.h"
 #include "tables/ShopRank.h"
 #include "ui/dialog/dialog_message_manager.h"
 

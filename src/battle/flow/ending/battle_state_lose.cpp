@@ -14,7 +14,6 @@
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/storage/preferences.h"
 #include "saving/m_save_load.h"
-#include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;

@@ -6,7 +6,6 @@
 #include "rules/game.h"
 #include "rules/growth.h"
 #include "rules/m_chara_param.h"
-#include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
 #include "rules/numbers.h"
