@@ -138,7 +138,7 @@ protected:
     CharacterInfo& foe = AddEnemy();
 };
 
-TEST_F(SkillStates, AreTheReviewedOnes) {
+TEST_F(SkillStates, AreTheListedOnes) {
     std::set listed{SKILL_091_THIEF_STEAL, SKILL_101_TAMER_LIBRARY};  // they only open a window
     for (const auto& [skills, states] : Cases()) {
         for (const SkillLabel skill : skills) {
