@@ -1,4 +1,3 @@
 #pragma once
 
-// Registers the components of this folder and sets the ports that it provides.
 void InstallField();

@@ -42,7 +42,6 @@ public:
     void RemoveCharacters();  // those that the script has loaded
     void FuncDayChange();     // the rules of scp_day_change.h; no script needs to run
 
-    // Touches.
     void OnPointerDown(glm::vec2 touch_position);
     void OnPointerUp() { m_Taping = false; }
     void OnTapButton();

@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the components of this folder and sets the ports that it provides.
 void InstallTown();
 
 // The parts of InstallTown, each in the folder of its facility.

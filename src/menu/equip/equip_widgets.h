@@ -10,7 +10,7 @@
 // One of a member's six equipment slots.
 class UIEquipSlot final : public Component {
 public:
-    // two_flag: the left hand, repeating the two-handed weapon of the right one.
+    // With `two_flag`, it is the left hand, which repeats the two-handed weapon of the right one.
     void Initialize(const EquipInfo& piece, std::string_view category_icon_name, bool selected,
                     UIButtonBase::CallbackSelectID main_callback, UIButtonBase::CallbackSelectID release_callback,
                     int callback_id, bool two_flag);

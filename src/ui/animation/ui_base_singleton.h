@@ -18,7 +18,7 @@ public:
     }
     bool GetActive() const { return hideObject->IsActive(); }
 
-    // check_active: a panel that is shown already stays as it is, and the callback is dropped.
+    // With `check_active`, a panel that is shown already stays as it is, and the callback is dropped.
     void StartAnimation(bool check_active, GlobalDefine::CallbackDefault callback) {
         if (check_active && m_Active) return TakeTouches(true);
         SetActive(true);

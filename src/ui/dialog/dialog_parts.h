@@ -94,7 +94,7 @@ private:
 class DialogMessage_Money final : public DialogMessagePart {
 public:
     void SetParamReport(SystemStringLabel category, bool clear, const qLanguageText& event_name);
-    // parcent: a count that is no money.
+    // With `parcent`, the number is a count and no money.
     void SetParamReportNum(SystemStringLabel category, bool clear, int num1, bool parcent);
     void SetParamReportNum(SystemStringLabel category, bool clear, int num1, int num2);
 

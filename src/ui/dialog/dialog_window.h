@@ -35,7 +35,7 @@ public:
 
 protected:
     void SetUp();
-    // event_system: whether touches count while the dialog opens.
+    // With `event_system`, touches count while the dialog opens.
     void Open(UIButtonBase::CallbackDefault callback, bool event_system);
     void Open(int no_id, UIButtonBase::CallbackSelectID callback, bool event_system);
     void LeaveClosing();

@@ -6,7 +6,7 @@
 class UINumberWindow_Register final : public Component {
 public:
     void SetPriceRange(int lowest, int highest);  // percent of the list price
-    // have: the count from which the quantity is taken. A price outside the range stays until the first step.
+    // `have` is the count from which the quantity is taken. A price outside the range stays until the first step.
     void Initialize(UINumberWindow& parent, const EquipInfo& piece, int have, int now, int min, int max, int price_per,
                     SystemStringLabel ok_button_text);
 
