@@ -106,7 +106,7 @@ struct CharacterInfo {
     bool guard = false;
     bool turnFunc = false;  // has acted this turn
     int boost = 0;
-    int hpOver = 0;        // damage beyond the last HP
+    int hpOver = 0;        // the last damage, less the HP left after it
     int BtlTargetPar = 0;  // weight in the search for a target
     int TargetSetPar = 0;  // a second weight, unused
     PerLabel<CharacterStateInfo, StateLabel> stateList{};

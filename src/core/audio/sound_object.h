@@ -18,7 +18,7 @@ struct SoundInfo {
 // One playing sound. Its volume is its base level times its fade level.
 class SoundObject final : public Component {
 public:
-    void Play(const SoundInfo& info, float level, float delay);  // info: lives as long as the sound service
+    void Play(const SoundInfo& info, float level, float delay);  // `info` lives as long as the sound service
 
     // Fades in to full level, starting the sound if necessary; or fades to any level and optionally stops. Times are
     // seconds of game time. A new fade replaces a running one.

@@ -38,7 +38,8 @@ public:
     virtual void OnQuit() {}
 
 protected:
-    // Called on all components of a tree before the first OnAwake. A component that returns false is removed instead.
+    // Called on all components of a tree before the first OnAwake, and again right before each one's own. A component
+    // that returns false is removed instead.
     virtual bool MayWake() { return true; }
 
 private:
