@@ -71,7 +71,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
     label.textSize = 30;  // ten Japanese letters a line
     label.wraps = true;
     for (const Case& c : {
-             Case{"anywhere between Japanese letters", "いろはにほへとちりぬるを", {"いろはにほへとちりぬ", "るを"}},
+             Case{"anywhere between Japanese letters", "いろはにほへとちりぬるを", {"いろはにほへ", "とちりぬるを"}},
              Case{"no full stop at the start", "いろはにほへとちりぬ。るを", {"いろはにほへとちり", "ぬ。るを"}},
              Case{"no bracket at the end", "いろはにほへとちり「ぬ」", {"いろはにほへとちり", "「ぬ」"}},
              Case{"a pause stays with the sentence it opens", "いろはにほへ。……ちりぬ", {"いろはにほへ。", "……ちりぬ"}},
@@ -82,7 +82,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
              Case{"but not without room for a further line",
                   "今朝の営業報告書一覧は売上合計表です",
                   {"今朝の営業報告書一覧", "は売上合計表です"}},
-             Case{"words stay whole", "The smith opens shop", {"The smith opens ", "shop"}},
+             Case{"words stay whole", "The smith opens shop", {"The smith ", "opens shop"}},
              Case{"explicit breaks, an empty line too", "a\n\nb", {"a", "", "b"}},
              Case{"a word longer than a line", "WWWWWWWWWWWWWW", {"WWWWWWWWWW", "WWWW"}},
          }) {

@@ -139,7 +139,15 @@ void Painter::Picture(const Sprite& sprite, const Rect& area, const Paint& paint
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             const Rect part{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
-            if (!part.IsEmpty()) Quad(page, part, {u[column], v[row + 1]}, {u[column + 1], v[row]}, paint);
+            glm::vec2 from(u[column], v[row + 1]), to(u[column + 1], v[row]);
+            // A side that is shorter than its picture shows the middle of it: a smaller level would blur the edge.
+            const auto cut = [](float& low, float& high, float longest) {
+                const float excess = (high - low - longest) / 2;
+                if (excess > 0) low += excess, high -= excess;
+            };
+            if (row == 1 && column != 1) cut(from.y, to.y, part.Size().y * uv.y / room);
+            if (column == 1 && row != 1) cut(from.x, to.x, part.Size().x * uv.x / room);
+            if (!part.IsEmpty()) Quad(page, part, from, to, paint);
         }
 }
 

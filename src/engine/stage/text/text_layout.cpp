@@ -178,6 +178,11 @@ TextLayout LayOutAt(float width, std::string_view text, TextStyle style, Breaks 
     return layout;
 }
 
+// Whether the last line is a leftover word or two.
+bool EndsInAStub(const TextLayout& layout, float width) {
+    return layout.lines.size() > 1 && layout.lines.back().width < width / 4;
+}
+
 }  // namespace
 
 TextLayout LayOut(std::string_view text, const TextStyle& style) {
@@ -190,7 +195,7 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
         layout = std::move(phrased);
         breaks = Breaks::BetweenPhrases;
     }
-    if (!style.even) return layout;
+    if (!style.even && !EndsInAStub(layout, style.width)) return layout;
     // The narrowest width that needs no further line and splits no further word or phrase.
     const std::size_t lines = layout.lines.size();
     float tooNarrow = 0, enough = style.width;
