@@ -7,7 +7,6 @@
 #include "core/common/system_define.h"
 #include "core/publisher/publisher_window.h"
 #include "engine/base/storage/preferences.h"
-#include "engine/base/text/log.h"
 #include "state/constants.h"
 
 namespace {
@@ -89,8 +88,8 @@ int VornaBilling::usePoint(int points) {
 
 int VornaBilling::appendPoint(int points) { return points < 0 ? getPoint() : Store(getPoint() + points); }
 
+// It lasts from the caller's next save on, together with what the jewels were spent on or earned by.
 int VornaBilling::Store(int balance) {
     Preferences::Current().Set(balanceKey, std::to_string(balance));
-    if (!Preferences::Current().Flush()) Log::Error("The balance of {} jewels could not be stored", balance);
     return balance;
 }

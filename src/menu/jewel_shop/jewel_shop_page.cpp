@@ -29,10 +29,9 @@ Text GuideOf(int tab) { return tab == RuneTab ? Text::ANNOUNCE_ITEMSHOP04 : Text
 
 // Each save is tried, whatever became of the one before.
 bool SaveExchange(BillingShopLabel offer) {
-    bool saved = true;
+    bool saved = !MenuRules::IsRuneOffer(offer) || MSaveLoad::SystemSaveSilently();  // first: it holds the rune
     for (const int slot : {GlobalParam::I()->jewelShopSaveSlot, GlobalDefine::SAVE_AUTO_SLOT})
         saved &= MSaveLoad::Save(slot, false, -64);
-    if (MenuRules::IsRuneOffer(offer)) saved &= MSaveLoad::SystemSaveSilently();
     return saved;
 }
 

@@ -85,6 +85,8 @@ int Play() {
         return Fail(IsDeviceJapanese() ? "ゲームはすでに起動しています。" : "The game is already running.");
     setenv("ALSOFT_CONF", (AppFolders::I().builtIn / "sound.conf").c_str(), false);
     [[maybe_unused]] const auto* sound = SoundOutput::Open().release();  // open to the end of the program
+    // A lost display ends the program through exit(), which would take the sound library away from its thread.
+    std::atexit([] { std::_Exit(1); });
     World world;
     Controls controls(world);
     FramePacer pacer;
