@@ -82,13 +82,13 @@ TEST_F(JewelShopTest, APackArrivesHoweverLongTheChoiceTook) {
 }
 
 TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
-    EnterShop(100);
+    EnterShop(200);
     ASSERT_TRUE(MSaveLoad::Save(0, false, 0));
     AskForCards();
     Choose("Plus10");
     ExpectGoodLayout();
     Choose("Quantity/Ok");
-    EXPECT_EQ(std::pair(MItem::GetInfo(card).have, Balance()), std::pair(11, 34));
+    EXPECT_EQ(std::pair(MItem::GetInfo(card).have, Balance()), std::pair(11, 35));
     ExpectGoodLayout();
 
     const BillingShopLabel rune = ListOffers(ITEM_TYPE::RUNE)[0];
@@ -109,7 +109,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
         Settle();
         GlobalStaticParam::LoadOption();
         EXPECT_EQ(MItem::GetInfo(card).have, cards);
-        EXPECT_EQ(Game().jewel, 31);
+        EXPECT_EQ(Game().jewel, 32);
         EXPECT_NE(ListOffers(ITEM_TYPE::RUNE)[0], rune);
     }
 }

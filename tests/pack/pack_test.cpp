@@ -155,15 +155,12 @@ TEST_F(PackTest, AfterAChangeOfItsNumberTheSetSharesWhatHasNotChanged) {
     compile("#000");
     fs::rename(PackageFile(""), folder / "out/1");
     fs::rename(ServedFile(""), folder / "out/served/1");
-    std::map<std::string, std::string> served;
-    for (const auto& file : fs::directory_iterator(folder / "out/served/1"))
-        served[file.path()] = ReadWhole(file.path());
+    const auto written = fs::last_write_time(folder / "out/1/same");
 
     compile("#f00");
+    EXPECT_EQ(fs::last_write_time(PackageFile("same")), written);
     EXPECT_FALSE(fs::exists(folder / "out/1"));
-    EXPECT_EQ(fs::hard_link_count(PackageFile("same")), 3u) << "for the game and for the players of both versions";
-    EXPECT_EQ(fs::hard_link_count(PackageFile("other")), 2u);
-    for (const auto& [file, bytes] : served) EXPECT_TRUE(ReadWhole(file) == bytes) << file;
+    EXPECT_FALSE(fs::exists(folder / "out/served/1")) << "it may have changed since its release";
 }
 
 TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {

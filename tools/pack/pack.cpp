@@ -110,14 +110,15 @@ bool Pack::Write() {
     return m_Errors == 0;
 }
 
-// After a change of the number only what has changed with it is written, and takes space. The served folder keeps the
-// old set for players who have not updated.
+// After a change of the number only what has changed with it is written. The old set has changed since its release:
+// it is not served, as the server has the released one.
 void Pack::TakeOverOtherSet() const {
     if (fs::exists(shipped)) return;
     for (const auto& entry : fs::directory_iterator(shipped.parent_path())) {
         const std::string name = entry.path().filename();
-        if (std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); }))
-            return fs::rename(entry.path(), shipped);
+        if (!std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); })) continue;
+        fs::remove_all(m_Served.parent_path() / name);
+        return fs::rename(entry.path(), shipped);
     }
 }
 

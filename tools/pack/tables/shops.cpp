@@ -22,7 +22,7 @@ void FillJewelShop(Tables& tables) {
     // What a tool costs follows from what it adds to the first chapter's income.
     constexpr Goods goods[] = {{ItemLabel::TOP_MENU_01_03, 70},      {ItemLabel::TOP_MENU_02_03, 20},
                                {ItemLabel::TOP_MENU_03_03, 50},      {ItemLabel::TOP_MENU_04_03, 30},
-                               {ItemLabel::TOP_MENU_05_03, 50},      {ItemLabel::ITEM_SKIP_CARD, 6},
+                               {ItemLabel::TOP_MENU_05_03, 50},      {ItemLabel::ITEM_SKIP_CARD, 15},
                                {ItemLabel::ITEM_ELIXIR_BOTTLE_S, 1}, {ItemLabel::ITEM_ELIXIR_BOTTLE_M, 3},
                                {ItemLabel::ITEM_ELIXIR_BOTTLE_L, 6}, {ItemLabel::ITEM_TOME_HP, 6},
                                {ItemLabel::ITEM_TOME_MP, 6},         {ItemLabel::ITEM_TOME_ATK, 6},
