@@ -7,6 +7,7 @@
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/canvas/layout_check.h"
+#include "engine/stage/text/font.h"
 #include "steps.h"
 
 void PrintUsage() {
@@ -52,6 +53,7 @@ void Studio::StartWholeGame() {
 
 void Studio::LoadLooseContent() {
     if (m_Content || m_IsGameRunning) return;
+    Font::Open(GAME_FONT);
     m_Content.emplace(world);
     SetCurrentLanguage(setup.language);
 }

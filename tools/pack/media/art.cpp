@@ -126,7 +126,7 @@ private:
                 m_Pack.Error(recipe.file, recipe.line, fault);
                 continue;
             }
-            m_Pack.Provide(block.package + "/" + recipe.name);
+            if (block.kind != "figures") m_Pack.Provide(block.package + "/" + recipe.name);  // a template is called so
             jobs.push_back({recipe, options});
         }
         return jobs;

@@ -181,6 +181,7 @@ void Illustrator::PaintSource(const Recipe::Source& source, Picture& canvas) con
     Picture picture;
     if (file.extension() == ".svg") {
         picture = Picture::FromSvg(FillIn(ReadWhole(file), options), room, part);
+        if (!picture) throw std::runtime_error(name + " cannot be read");
         Recolor(picture, options);
     } else {
         picture = Prepare(name, options);

@@ -156,6 +156,7 @@ std::string Picture::ToWebp(int quality) const {
     }
     WebPPictureFree(&picture);
     WebPMemoryWriterClear(&writer);
+    if (bytes.empty()) throw std::runtime_error("a picture of this size cannot be stored");
     return bytes;
 }
 

@@ -146,6 +146,7 @@ Waveform Loop(const Waveform& track, double start) {
     Waveform loop = track.Part(first, track.Frames());
     loop.Fade(0, overlap);
     if (start < overlap) return loop;
+    if (loop.Frames() <= track.FrameAt(overlap)) throw std::runtime_error("is over where it should start");
     const Waveform skipped = track.Part(0, first);
     const std::size_t join = loop.samples.size() - track.FrameAt(overlap) * static_cast<std::size_t>(track.channels);
     loop.samples.resize(join + skipped.samples.size());
@@ -178,6 +179,8 @@ std::string Fault(const Recipe& recipe, bool isMusic, const Library& library) {
     for (const auto& source : recipe.sources) {
         SourceOptions options;
         if (const auto problem = Bind(source.options, options); !problem.empty()) return source.name + ": " + problem;
+        if (options.delay < 0 || options.every < 0 || options.pitch < 0.1f)
+            return source.name + ": its times must not be negative, nor its pitch below 0.1";
         if (!library.Find(source.name))
             return "no source " + source.name + "; the nearest is " + library.Nearest(source.name);
     }

@@ -42,7 +42,7 @@ void CheckRecipe(Pack& pack, AnySheet& sheet, int label, const auto& parts, cons
 
 void CheckPiece(Pack& pack, Tables& tables, const db::Equip& piece, int label) {
     const auto fail = [&](std::string_view problem) { tables.Equip.Fail(pack, label, problem); };
-    const bool isOwnable = label > EquipLabel::EQUIP_NOWEAPON && label < EquipLabel::EQUIP_MONSTER_001;
+    const bool isOwnable = label > EquipLabel::EQUIP_NOWEAPON && !piece.EquipLabel_string.starts_with("EQUIP_MONSTER_");
     if (isOwnable != (piece.BookID > 0)) fail(isOwnable ? "without a BookID nobody can own it" : "BookID must be 0");
     if (isOwnable && piece.ProficiencyMax < 1) fail("with a ProficiencyMax of 0 it is mastered from the start");
     if (isOwnable && piece.PartsRecipe[0] == PartsLabel::NONE) fail("without materials nobody can make it");
