@@ -181,7 +181,8 @@ void Pack::MakeAll() {
     std::atomic<std::size_t> done = 0;
     ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
         try {
-            WriteFile(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()));
+            if (!WriteFile(m_Made / jobs[i]->digest, Bundle(jobs[i]->make())))
+                Error(m_Made.string(), 0, "cannot be written: is the disk full?");
         } catch (const ContentError& error) {
             for (const auto& [line, text] : error.problems) Error(jobs[i]->file, line, text);
         } catch (const std::exception& problem) {

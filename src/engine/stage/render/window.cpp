@@ -67,13 +67,14 @@ struct Window::Parts {
     void FitToDisplay() const {
         SDL_Rect room;
         if (isInvisible || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+        SDL_PumpEvents();  // brings the size of the frame
+        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return;
         int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
         room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
         glm::ivec2 size;
         SDL_GetWindowSize(window, &size.x, &size.y);
-        const double scale = std::min(1.0 * room.w / size.x, 1.0 * room.h / size.y);
-        if (scale >= 1) return;
+        const double scale = std::min({1.0, 1.0 * room.w / size.x, 1.0 * room.h / size.y});
         size = glm::dvec2(size) * scale;
         SDL_SetWindowSize(window, size.x, size.y);
         SDL_SetWindowPosition(window, room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
