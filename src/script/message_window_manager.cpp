@@ -74,8 +74,8 @@ void MessageWindowManager::SetBustup(int direct, BustupLabel bustupLabel, int fa
 void MessageWindowManager::Leave(int direct) {
     Slot& slot = m_Slots[direct];
     slot.leaving.Release();
+    if (!slot.active.Get()) return;  // also when the other slot has taken over the same portrait
     slot.leaving = std::exchange(slot.active, {});
-    if (!slot.leaving.Get()) return;
     slot.leaving.MoveTo(bustupOut[direct]->GetObject());
     bustupOut[direct]->StartAnimation(END, true, true, {this, [this, direct] { m_Slots[direct].leaving.Release(); }});
 }

@@ -25,7 +25,6 @@ void Portrait::Show(BustupLabel label, int faceNo, Object& parent) {
 }
 
 void Portrait::MoveTo(Object& parent) {
-    if (!Get()) return;
     m_Parent = &parent;
     m_Object->SetParent(&parent);
 }

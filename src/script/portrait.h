@@ -11,7 +11,7 @@ class Portrait {
 public:
     // Replaces the one shown. A row without a picture shows nothing.
     void Show(BustupLabel label, int faceNo, Object& parent);
-    void MoveTo(Object& parent);
+    void MoveTo(Object& parent);  // only while Get() returns one
     void Release();
     // Null if it shows nothing, or if somebody else has borrowed the same portrait since.
     CharaBustupController* Get() const;

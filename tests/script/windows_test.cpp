@@ -125,6 +125,12 @@ TEST_F(ScriptWindows, PortraitsChangePlaces) {
     window.SetBustup(1, smith, 1, true);
     window.DeleteObject(0);
     EXPECT_EQ(PlaceOf("Smith"), "RightIn") << "there is one of him";
+    window.SetBustup(0, smith, 1, false);
+    window.SetBustup(1, smith, 1, false);
+    window.SetBustup(0, smith, 1, false);
+    window.SetBustup(0, clerk, 1, false);
+    EXPECT_EQ(PlaceOf("Smith"), "LeftOut") << "he leaves the place that he came back to";
+    window.SetBustup(1, smith, 1, true);
     window.SetBustup(1, BustupLabel::NONE, 0, true);
     window.SetColor(1, {0, 0, 0});
     EXPECT_EQ(window.GetColor(1), Color()) << "the place is empty";
