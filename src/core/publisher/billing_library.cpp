@@ -53,6 +53,7 @@ void VornaBilling::requestBilling(std::span<const std::string_view> productIds) 
                           Callback<int>(this, [this, points](int choice) {
                               if (choice < static_cast<int>(points.size()))
                                   appendPoint(points[static_cast<std::size_t>(choice)]);
+                              (void)Preferences::Current().Flush();  // no save follows a purchase
                               onStoreClosed();
                           }));
 }
@@ -88,7 +89,7 @@ int VornaBilling::usePoint(int points) {
 
 int VornaBilling::appendPoint(int points) { return points < 0 ? getPoint() : Store(getPoint() + points); }
 
-// It lasts from the caller's next save on, together with what the jewels were spent on or earned by.
+// The caller's next save writes it to the disk, together with what the jewels were spent on or earned by.
 int VornaBilling::Store(int balance) {
     Preferences::Current().Set(balanceKey, std::to_string(balance));
     return balance;

@@ -27,10 +27,11 @@ constexpr Catalog::Tab tabs[]{{Text::LIST_TAB_ITEM, Text::LABEL_LIST_ITEM, Text:
 
 Text GuideOf(int tab) { return tab == RuneTab ? Text::ANNOUNCE_ITEMSHOP04 : Text::ANNOUNCE_ITEMSHOP01; }
 
-// Each save is tried, whatever became of the one before.
+// The first save also stores what the jewels are now: it holds a rune, or else the game that "Continue" loads. Each is
+// tried, whatever became of the one before.
 bool SaveExchange(BillingShopLabel offer) {
-    bool saved = !MenuRules::IsRuneOffer(offer) || MSaveLoad::SystemSaveSilently();  // first: it holds the rune
-    for (const int slot : {GlobalParam::I()->jewelShopSaveSlot, GlobalDefine::SAVE_AUTO_SLOT})
+    bool saved = !MenuRules::IsRuneOffer(offer) || MSaveLoad::SystemSaveSilently();
+    for (const int slot : {GlobalDefine::SAVE_AUTO_SLOT, GlobalParam::I()->jewelShopSaveSlot})
         saved &= MSaveLoad::Save(slot, false, -64);
     return saved;
 }

@@ -22,7 +22,7 @@ public:
     void SetNum(int num);  // below 0: none
     void SetIcon(std::string_view icon_name, bool new_icon);
     void StartAnimation(bool end, float wait_time);  // with `end`, it closes after that time
-    void ShowJewels(int num);                        // for a second: so many were earned
+    void ShowJewels(int num);                        // how many were earned, for a second
     bool GetActive() const { return m_Routine.IsRunning(); }
     void Hide();
 
