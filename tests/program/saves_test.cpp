@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "core/publisher/vorna_billing.h"
 #include "rig/full_disk.h"
 #include "rig/game_test.h"
 #include "saving/m_save_load.h"
@@ -71,6 +72,20 @@ TEST_F(PlayerFolderTest, AFailedAutoSaveNeverLooksLikeAGoodOne) {
     }
     EXPECT_TRUE(run.Shows("Please free some space."));
     EXPECT_FALSE(run.Find("AutoSave"));
+}
+
+// A kill between the two would cost the jewels and what they bought.
+TEST_F(PlayerFolderTest, SpentJewelsAreStoredWithTheNextSave) {
+    const auto stored = [this] {
+        StoreFile::Values values;
+        StoreFile(folder / "preferences.db", StoreFile::Access::Snapshot).Load(values);
+        return values["vorna_billing_balance"];
+    };
+    Run();
+    Vorna_Billing::I()->UsePoint(10);
+    EXPECT_EQ(stored(), "");
+    ASSERT_TRUE(MSaveLoad::Save(GlobalDefine::SAVE_AUTO_SLOT, false, 0));
+    EXPECT_EQ(stored(), "90");
 }
 
 }  // namespace
