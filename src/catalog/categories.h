@@ -4,6 +4,7 @@
 #include <limits>
 #include <span>
 
+#include "rules/goods_kinds.h"
 #include "tables/EquipCategoryLabel.h"
 #include "tables/SystemStringLabel.h"
 
@@ -36,9 +37,9 @@ inline constexpr Category everything{Text::BUTTON_CATEGORY_ALL, std::numeric_lim
                                      std::numeric_limits<int>::max()};
 
 // By Item.ItemCategory.
-inline constexpr std::array items{everything, Category{Text::BUTTON_CATEGORY_USEITEM, 0},
-                                  Category{Text::BUTTON_CATEGORY_TOOLITEM, 1},
-                                  Category{Text::BUTTON_CATEGORY_EVENTITEM, 2}};
+inline constexpr std::array items{everything, Category{Text::BUTTON_CATEGORY_USEITEM, Rules::usableItem},
+                                  Category{Text::BUTTON_CATEGORY_TOOLITEM, Rules::toolItem},
+                                  Category{Text::BUTTON_CATEGORY_EVENTITEM, Rules::eventItem}};
 
 // By Parts.PartsCategoryLabel.
 inline constexpr std::array parts{everything, Category{Text::BUTTON_CATEGORY_METAL, 1},

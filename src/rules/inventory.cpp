@@ -2,6 +2,7 @@
 
 #include "engine/base/at.h"
 #include "rules/game.h"
+#include "rules/goods_kinds.h"
 #include "rules/m_book.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"
@@ -36,7 +37,7 @@ int Change(Info& info, int num, int most) {
 void CloseJewelOffers(ItemLabel item) {
     ForEachLabel<BillingShopLabel>([&](BillingShopLabel label) {
         const auto& offer = Row(label);
-        if (offer.EnumType == 0 && offer.OnceTimeOnly && offer.BillingID == item)
+        if (offer.EnumType == itemOffer && offer.OnceTimeOnly && offer.BillingID == item)
             MFunc::SetFlagParam(offer.FlagLabel, 1);
     });
 }

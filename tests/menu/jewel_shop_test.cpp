@@ -41,8 +41,8 @@ protected:
 
 TEST_F(JewelShopTest, JewelsAndTheBagLimitTheQuantity) {
     Begin(PreparedGame::NewParty);
-    const auto items = ListOffers(ITEM_TYPE::ITEM);
-    const BillingShopLabel cards = items[cardRow], upgrade = items[upgradeRow], rune = ListOffers(ITEM_TYPE::RUNE)[0];
+    const auto items = ListOffers(Rules::itemOffer);
+    const BillingShopLabel cards = items[cardRow], upgrade = items[upgradeRow], rune = ListOffers(Rules::runeOffer)[0];
     Edit(cards).Jewel = 100;
     struct Case {
         int jewels, owned, most;
@@ -54,7 +54,7 @@ TEST_F(JewelShopTest, JewelsAndTheBagLimitTheQuantity) {
     }
 
     Game().jewel = 1000;
-    for (const auto& [once, type] : {std::pair{upgrade, ITEM_TYPE::ITEM}, {rune, ITEM_TYPE::RUNE}}) {
+    for (const auto& [once, type] : {std::pair{upgrade, Rules::itemOffer}, {rune, Rules::runeOffer}}) {
         EXPECT_EQ(MostUnits(once), 1);
         HandOver(once, 1);
         EXPECT_EQ(MostUnits(once), 0);
@@ -91,7 +91,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
     EXPECT_EQ(std::pair(MItem::GetInfo(card).have, Balance()), std::pair(11, 35));
     ExpectGoodLayout();
 
-    const BillingShopLabel rune = ListOffers(ITEM_TYPE::RUNE)[0];
+    const BillingShopLabel rune = ListOffers(Rules::runeOffer)[0];
     Choose("Offers/Tab1");
     Choose("ListRow#0");
     EXPECT_EQ(TextOf("Quantity/Owned"), "0") << "the rune goes to the town's store, not into the bag";
@@ -110,7 +110,7 @@ TEST_F(JewelShopTest, AnExchangeIsSavedToTheChosenSlotAndTheAutomaticOne) {
         GlobalStaticParam::LoadOption();
         EXPECT_EQ(MItem::GetInfo(card).have, cards);
         EXPECT_EQ(Game().jewel, 32);
-        EXPECT_NE(ListOffers(ITEM_TYPE::RUNE)[0], rune);
+        EXPECT_NE(ListOffers(Rules::runeOffer)[0], rune);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "catalog/deals.h"
 #include "rig/rules_test.h"
+#include "rules/goods_kinds.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "state/current_options.h"
@@ -132,7 +133,7 @@ class PointShop : public RulesTest {
 protected:
     PointShop() {
         row.Operation = equals;
-        row.EnumType = 1;
+        row.EnumType = Rules::partsOffer;
         row.ExchangeID = PartsLabel::PARTS_101;
         row.ArenaPoint = 100;
         game.arenaPoint = 250;

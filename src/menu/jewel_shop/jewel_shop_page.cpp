@@ -79,7 +79,7 @@ Routine Menu_State_JewelShop::QueryBalance() {
 
 void Menu_State_JewelShop::OpenList() {
     const auto build = [this] {
-        m_BillingShopList = MenuRules::ListOffers(m_List.Tab() == RuneTab ? ITEM_TYPE::RUNE : ITEM_TYPE::ITEM);
+        m_BillingShopList = MenuRules::ListOffers(m_List.Tab() == RuneTab ? Rules::runeOffer : Rules::itemOffer);
         return static_cast<int>(m_BillingShopList.size());
     };
     const auto bind = [this](const CatalogList::RowView& row) {

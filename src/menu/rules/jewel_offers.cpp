@@ -19,27 +19,26 @@ int& RuneFlagOf(const db::BillingShop& offer) {
     return At(GlobalStaticParam::OptionData().runeShopFlag, static_cast<RuneFlagLabel>(offer.BillingID));
 }
 
-ITEM_TYPE TypeOf(const db::BillingShop& offer) { return static_cast<ITEM_TYPE>(offer.EnumType); }
-bool IsSoldOnce(const db::BillingShop& offer) { return offer.OnceTimeOnly || TypeOf(offer) == ITEM_TYPE::RUNE; }
+bool IsSoldOnce(const db::BillingShop& offer) { return offer.OnceTimeOnly || offer.EnumType == runeOffer; }
 
 int Owned(const db::BillingShop& offer) {
-    if (TypeOf(offer) == ITEM_TYPE::RUNE) return RuneFlagOf(offer);
+    if (offer.EnumType == runeOffer) return RuneFlagOf(offer);
     return MItem::GetInfo(static_cast<ItemLabel>(offer.BillingID)).have;
 }
 
 }  // namespace
 
-std::vector<BillingShopLabel> ListOffers(ITEM_TYPE type) {
+std::vector<BillingShopLabel> ListOffers(OfferKind kind) {
     std::vector<BillingShopLabel> offers;
     ForEachLabel<BillingShopLabel>([&](BillingShopLabel label) {
         const db::BillingShop& offer = Row(label);
-        if (TypeOf(offer) != type || offer.BillingID < 1 || (IsSoldOnce(offer) && Owned(offer) > 0)) return;
+        if (offer.EnumType != kind || offer.BillingID < 1 || (IsSoldOnce(offer) && Owned(offer) > 0)) return;
         if (MFunc::IfFlagParam(offer.FlagLabel, offer.Operation, offer.OperationParam)) offers.push_back(label);
     });
     return offers;
 }
 
-bool IsRuneOffer(BillingShopLabel offer) { return TypeOf(Row(offer)) == ITEM_TYPE::RUNE; }
+bool IsRuneOffer(BillingShopLabel offer) { return Row(offer).EnumType == runeOffer; }
 
 RuneLabel RuneOf(BillingShopLabel offer) { return Row(static_cast<RuneFlagLabel>(Row(offer).BillingID)).RuneLabel; }
 

@@ -2,13 +2,14 @@
 
 #include <vector>
 
-#include "state/inventory.h"
+#include "rules/goods_kinds.h"
 #include "tables/BillingShopLabel.h"
+#include "tables/RuneLabel.h"
 
 // What the jewel shop offers. An item goes into the bag; a rune is unlocked in the general store, in every save slot.
 namespace MenuRules {
 
-std::vector<BillingShopLabel> ListOffers(ITEM_TYPE type);  // ITEM or RUNE
+std::vector<BillingShopLabel> ListOffers(Rules::OfferKind kind);  // items or runes
 bool IsRuneOffer(BillingShopLabel offer);
 RuneLabel RuneOf(BillingShopLabel offer);
 

@@ -8,6 +8,7 @@
 #include "menu/rules/party.h"
 #include "rules/action_kinds.h"
 #include "rules/game.h"
+#include "rules/goods_kinds.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "rules/m_item.h"
@@ -52,7 +53,7 @@ void Apply(ItemLabel item, CharacterInfo& member) {
 
 bool CanUseItem(ItemLabel item, int position) {
     const bool hasEffect = GivesHp(item) || Rules::RestoresMp(item) || Rules::IsTome(item);
-    return hasEffect && Row(item).ItemCategory == 0 && MItem::GetInfo(item).have > 0 &&
+    return hasEffect && Row(item).ItemCategory == Rules::usableItem && MItem::GetInfo(item).have > 0 &&
            MBattleItem::TargetCheck(item, nullptr, &Member(position), false);
 }
 

@@ -7,6 +7,7 @@
 #include "core/common/system_define.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
+#include "rules/goods_kinds.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
@@ -92,11 +93,10 @@ void Leave() {
 }
 
 std::vector<ArenaShopLabel> Offers() {
-    constexpr int ofParts = 1;
     std::vector<ArenaShopLabel> offers;
     ForEachLabel<ArenaShopLabel>([&](ArenaShopLabel offer) {
         const db::ArenaShop& row = Row(offer);
-        if (row.EnumType != ofParts || row.ExchangeID <= 0 || !MFunc::IfFlagParam(row)) return;
+        if (row.EnumType != partsOffer || row.ExchangeID <= 0 || !MFunc::IfFlagParam(row)) return;
         if (!row.OnceTimeOnly || Owned(offer) == 0) offers.push_back(offer);
     });
     Sort(offers, MCompare::ArenaShopParts);

@@ -3,6 +3,7 @@
 #include "core/game/global_define.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
+#include "rules/goods_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
@@ -109,9 +110,9 @@ ListRowContent ListRow::Of(ArenaLeagueLabel label) {
 ListRowContent ListRow::Of(ArenaShopLabel label) {
     const db::ArenaShop& offer = Row(label);
     ListRowContent row;
-    if (offer.EnumType == 0) row = Owned(static_cast<ItemLabel>(offer.ExchangeID));
-    if (offer.EnumType == 1) row = Owned(static_cast<PartsLabel>(offer.ExchangeID));
-    if (offer.EnumType == 3) row = Owned(static_cast<RuneLabel>(offer.ExchangeID));
+    if (offer.EnumType == Rules::itemOffer) row = Owned(static_cast<ItemLabel>(offer.ExchangeID));
+    if (offer.EnumType == Rules::partsOffer) row = Owned(static_cast<PartsLabel>(offer.ExchangeID));
+    if (offer.EnumType == Rules::runeOffer) row = Owned(static_cast<RuneLabel>(offer.ExchangeID));
     if (offer.OnceTimeOnly) row.count = -1;
     row.price = offer.ArenaPoint;
     row.priceTone = RedIf(Game().arenaPoint < offer.ArenaPoint);
@@ -122,8 +123,8 @@ ListRowContent ListRow::Of(ArenaShopLabel label) {
 ListRowContent ListRow::Of(BillingShopLabel label) {
     const db::BillingShop& offer = Row(label);
     ListRowContent row;
-    if (offer.EnumType == 0) row = Owned(static_cast<ItemLabel>(offer.BillingID));
-    if (offer.EnumType == 3) {
+    if (offer.EnumType == Rules::itemOffer) row = Owned(static_cast<ItemLabel>(offer.BillingID));
+    if (offer.EnumType == Rules::runeOffer) {
         const db::RuneFlag& rune = Row(static_cast<RuneFlagLabel>(offer.BillingID));
         row = Owned(rune.RuneLabel);
         row.name = {&rune.RuneFlagName, rune.IconName};

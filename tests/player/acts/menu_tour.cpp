@@ -189,7 +189,7 @@ void CheckKeptOptions(Session& session) {
 
 void BuySkipCard(Session& session) {
     constexpr ItemLabel card = ItemLabel::ITEM_SKIP_CARD;
-    const auto offers = MenuRules::ListOffers(ITEM_TYPE::ITEM);
+    const auto offers = MenuRules::ListOffers(Rules::itemOffer);
     const auto offer = std::ranges::find(offers, int{card}, [](auto each) { return Row(each).BillingID; });
     const int jewels = Game().jewel, cards = MItem::GetInfo(card).have;
     if (offer == offers.end() || jewels - Row(*offer).Jewel < GlobalDefine::BATTLE_GAME_OVER_JEWEL) return;
@@ -205,7 +205,7 @@ void BuySkipCard(Session& session) {
 void UnlockRune(Session& session) {
     MenuVisit menu(session);
     EnterJewelShop(session, menu);
-    const BillingShopLabel offer = MenuRules::ListOffers(ITEM_TYPE::RUNE).at(0);
+    const BillingShopLabel offer = MenuRules::ListOffers(Rules::runeOffer).at(0);
     session.Press("Command0");
     session.Press("Offers/Tab1");
     TradeJewels(session, 0);

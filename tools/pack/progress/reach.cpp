@@ -4,6 +4,7 @@
 
 #include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
+#include "rules/goods_kinds.h"
 
 using enum ITEM_TYPE;
 
@@ -231,7 +232,9 @@ void Reach::Shop() {
         if (book.EventListLabel) Add(m_Tested, book.EventListLabel);
     });
     m_Tables.ArenaShop.ForEachUsed([&](const db::ArenaShop& offer, int) {
-        if (CanOpen(offer) && offer.EnumType < 2) Gain(offer.EnumType == 0 ? ITEM : PARTS, offer.ExchangeID);
+        if (!CanOpen(offer)) return;
+        if (offer.EnumType == Rules::itemOffer) Gain(ITEM, offer.ExchangeID);
+        if (offer.EnumType == Rules::partsOffer) Gain(PARTS, offer.ExchangeID);
     });
     // A rank's row holds the conditions for reaching it.
     m_Tables.ShopRank.ForEachUsed([&](const db::ShopRank& rank, int label) {

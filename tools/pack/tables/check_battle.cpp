@@ -5,6 +5,7 @@
 #include "battle/rules/effects/steps.h"
 #include "battle/rules/skill_rules.h"
 #include "rules/action_kinds.h"
+#include "rules/goods_kinds.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "tables/checks.h"
@@ -87,8 +88,7 @@ std::optional<std::size_t> WeightNeeded(const db::Skill& skill) {
 }
 
 void CheckItem(Pack& pack, Tables& tables, const db::Item& item, int label) {
-    constexpr int usable = 0;
-    if (item.ItemCategory != usable || IsPassive(item)) return;
+    if (item.ItemCategory != usableItem || IsPassive(item)) return;
     const auto fail = [&](std::string_view problem) { tables.Item.Fail(pack, label, problem); };
     CheckAction(item, fail);
     if (item.ValA < 1) fail("with a ValA of 0 it does nothing");

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 
+#include "rules/goods_kinds.h"
 #include "tables/checks.h"
 
 namespace {
@@ -98,9 +99,8 @@ void CheckPart(Pack& pack, Tables& tables, const db::Parts& part, int label) {
 }
 
 void CheckThing(Pack& pack, Tables& tables, const db::Item& item, int label) {
-    constexpr int eventItem = 2;
     const bool isUpgrade = label >= ItemLabel::TOP_MENU_01_01 && label <= ItemLabel::TOP_MENU_05_03;
-    const bool isKept = isUpgrade || item.ItemCategory == eventItem;
+    const bool isKept = isUpgrade || item.ItemCategory == Rules::eventItem;
     if (isKept && item.SellPrice > 0) tables.Item.Fail(pack, label, "nobody should sell that by mistake");
 }
 
@@ -144,7 +144,7 @@ void CheckGoods(Pack& pack, Tables& tables) {
     tables.BillingShop.ForEachUsed([&](const db::BillingShop& row, int label) {
         if (row.OnceTimeOnly && row.FlagLabel == FlagLabel::NONE)
             tables.BillingShop.Fail(pack, label, "an offer for once needs a flag of its own");
-        if (row.EnumType == 0 && tables.Item[row.BillingID].SellPrice > 0)
+        if (row.EnumType == Rules::itemOffer && tables.Item[row.BillingID].SellPrice > 0)
             tables.Item.Fail(pack, row.BillingID, "the store would turn jewels into gold");
     });
 }

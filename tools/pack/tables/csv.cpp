@@ -1,9 +1,9 @@
 #include "tables/csv.h"
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
 #include <utility>
+
+#include "engine/base/storage/whole_file.h"
 
 const std::string* Csv::Cell(const Row& row, std::string_view heading) const {
     const auto column = static_cast<std::size_t>(std::find(head.begin(), head.end(), heading) - head.begin());
@@ -46,8 +46,6 @@ Csv Csv::Parse(std::string file, std::string_view text) {
 }
 
 std::optional<Csv> Csv::Read(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) return std::nullopt;
-    const std::string text{std::istreambuf_iterator(stream), {}};
-    return Parse(file.string(), text);
+    const auto text = FileExistsRead(file);
+    return text ? std::optional(Parse(file.string(), *text)) : std::nullopt;
 }

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "engine/base/text/text_values.h"
+#include "rules/goods_kinds.h"
 #include "tables/rules.h"
 
 namespace {
@@ -35,7 +36,7 @@ void FillJewelShop(Tables& tables) {
     for (int i = 1; i < BillingShopLabel::Num; ++i) {
         auto& offer = tables.BillingShop.Use(i);
         const bool isRune = i >= firstRune, isUpgrade = i <= upgrades;
-        offer.EnumType = isRune ? 3 : 0;
+        offer.EnumType = isRune ? Rules::runeOffer : Rules::itemOffer;
         offer.BillingID = isRune ? i - firstRune + 1 : goods[i - 1].item;
         offer.Jewel = isRune ? 3 : goods[i - 1].jewels;
         offer.OnceTimeOnly = isUpgrade;
@@ -48,7 +49,7 @@ void FillJewelShop(Tables& tables) {
 void FillArenaShop(Tables& tables) {
     for (int i = 1; i < ArenaShopLabel::Num; ++i) {
         auto& offer = tables.ArenaShop.Use(i);
-        offer.EnumType = 1;
+        offer.EnumType = Rules::partsOffer;
         offer.ExchangeID = PartsLabel::PARTS_101 + i - 1;
         offer.ArenaPoint = 3 + i / 3;
         SetCondition(offer, FlagLabel::ShopRank, ComparisonOperationLabel::COMPL_03, 1 + (i - 1) / 10);
