@@ -11,6 +11,7 @@
 #include "engine/base/at.h"
 #include "engine/base/storage/package.h"
 #include "engine/base/storage/preferences.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "engine/base/text/text_values.h"
 #include "gtest/gtest.h"
@@ -129,6 +130,12 @@ TEST(Records, NamesInBracesAreSpelledOut) {
         EXPECT_EQ(ExpandNames(huge), Names{huge});
 }
 
+TEST(Text, DamagedBytesCountAsOneLetterEach) {
+    using Letters = std::vector<std::string_view>;
+    EXPECT_EQ(SplitLetters("aé鍛𠮷"), (Letters{"a", "é", "鍛", "𠮷"}));
+    EXPECT_EQ(SplitLetters("\xe9\x8dz\x80\xf0"), (Letters{"\xe9", "\x8d", "z", "\x80", "\xf0"}));
+}
+
 struct OneNumber {
     float value = 1;
     void Fields(auto& f) { f("value", value); }
@@ -199,6 +206,14 @@ TEST_F(StoreTest, AKillLeavesTheOldOrTheNew) {
         ASSERT_GT(slot, last);
         last = slot;
     }
+}
+
+TEST_F(StoreTest, AnEmptyFileIsNotAMissingOne) {
+    EXPECT_TRUE(WriteFile(folder / "texts/empty", ""));
+    EXPECT_EQ(FileExistsRead(folder / "texts/empty"), "");
+    EXPECT_EQ(FileExistsRead(folder / "texts/other"), std::nullopt);
+    EXPECT_EQ(FileExistsRead(folder / "texts"), std::nullopt) << "a folder";
+    EXPECT_FALSE(WriteFile(folder / "texts", "a folder is in the way"));
 }
 
 TEST_F(StoreTest, AnUnusableFolderIsToldAndTheGameGoesOn) {

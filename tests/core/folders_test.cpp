@@ -1,0 +1,18 @@
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <regex>
+
+#include "engine/base/storage/whole_file.h"
+
+namespace fs = std::filesystem;
+
+// They are in one library, so the linker would not notice.
+TEST(CoreFolders, TheServicesDoNotUseWhatIsBuiltOnThem) {
+    const std::regex upper("#include \"core/(game|scenes|publisher)/.*");
+    for (const char* folder : {"common", "platform", "audio", "input", "packages"})
+        for (const auto& file : fs::directory_iterator(fs::path("src/core") / folder)) {
+            const std::string text = FileExistsRead(file.path()).value();
+            std::smatch line;
+            EXPECT_FALSE(std::regex_search(text, line, upper)) << file.path() << ": " << line.str();
+        }
+}
