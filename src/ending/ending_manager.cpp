@@ -16,7 +16,6 @@ namespace {
 
 constexpr Color white;
 constexpr float openingFade = 3, restAfterCredits = 5;  // seconds
-constexpr float badgeHeight = -64;
 
 // Time in which the screen fades does not count.
 Routine Rest(float seconds) {
@@ -80,7 +79,7 @@ Routine EndingManager::Save() {
     game.menuSaveLoadType = eMenuSaveLoadType::Ending;
     game.menuTopEndFunc = eMenuTopEndFunc::CLOSE_UP_DOWN;
     // Continue then leads to the cleared game, also for a player who leaves the page without saving.
-    MSaveLoad::AutoSaveAlways(badgeHeight, true);
+    MSaveLoad::AutoSaveAlways(GlobalDefine::SAVE_BADGE_TOP, true);
     MMenu::StartMenu(eMenuState::SAVE_LOAD, false, nullptr, {this, &EndingManager::_EndMenu}, nullptr);
 }
 

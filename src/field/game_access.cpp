@@ -6,10 +6,6 @@
 #include "script/scp_controller.h"
 #include "ui/dialog/dialog_message_manager.h"
 
-namespace {
-constexpr float badgeHeight = -64;
-}
-
 GlobalParam& Field::Game() { return *GlobalParam::I(); }
 float Field::FrameTime() { return World::Current().clock.Delta(); }
 bool Field::IsHardMode() { return Game().mapMode == MAP_MODE::HARD; }
@@ -19,5 +15,5 @@ bool Field::IsScriptRunning() { return ScpController::I()->isEnable(); }
 bool Field::IsDialogOpen() { return DialogMessageManager::I()->isActive(); }
 bool Field::IsSceneIdle() { return SceneChangeManager::I()->isIdle(); }
 
-void Field::AutoSave() { MSaveLoad::AutoSave(badgeHeight); }
-void Field::AutoSaveAlways() { MSaveLoad::AutoSaveAlways(badgeHeight); }
+void Field::AutoSave() { MSaveLoad::AutoSave(GlobalDefine::SAVE_BADGE_TOP); }
+void Field::AutoSaveAlways() { MSaveLoad::AutoSaveAlways(GlobalDefine::SAVE_BADGE_TOP); }

@@ -61,6 +61,8 @@ inline constexpr int SAVE_SLOT_MAX = 10;
 inline constexpr int SAVE_AUTO_SLOT = 10;
 inline constexpr int SAVE_BATTLE_SLOT = 11;  // written when a battle starts, for the retry
 inline constexpr int SAVE_SLOT_COUNT = 12;
+// Where an automatic save shows its badge: at the top of the screen, or below the header bar.
+inline constexpr float SAVE_BADGE_TOP = -64, SAVE_BADGE_BELOW_HEADER = -128;
 
 inline constexpr int FAST_MODE_NORMAL_FPS = 30;
 inline constexpr int FAST_MODE_MENU_FPS = 30;

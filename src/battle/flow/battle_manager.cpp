@@ -42,7 +42,7 @@ void BattleManager::OnAwake() {
 }
 
 void BattleManager::OnGameLoaded() {
-    m_HasSnapshot = MSaveLoad::Save(GlobalDefine::SAVE_BATTLE_SLOT, false, -64);
+    m_HasSnapshot = MSaveLoad::Save(GlobalDefine::SAVE_BATTLE_SLOT, false, GlobalDefine::SAVE_BADGE_TOP);
     GlobalParam::I()->battleEnable = true;
     m_EnemyUnit = GlobalParam::I()->enemyUnitLabel;
     for (int pos = 0; pos < std::ssize(enemyGridObject); ++pos)

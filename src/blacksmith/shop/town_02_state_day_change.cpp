@@ -40,7 +40,6 @@ Routine Town_02_State_DayChange::TurnClock() {
 }
 
 Routine Town_02_State_DayChange::_UpdateState() {
-    constexpr float badgeHeight = -64;
     co_await WaitSeconds{0.25};
     co_await TurnClock();
 
@@ -55,7 +54,7 @@ Routine Town_02_State_DayChange::_UpdateState() {
     // The save comes last, so that it holds the new day.
     Calendar::ResetDailyLimits();
     ScpController::I()->FuncDayChange();
-    MSaveLoad::AutoSaveAlways(badgeHeight);
+    MSaveLoad::AutoSaveAlways(GlobalDefine::SAVE_BADGE_TOP);
     co_await WaitSeconds{0.5};
     Town_02_Controller::I()->ChangeState(eTown02State::INIT);
 }

@@ -69,7 +69,7 @@ Routine OpenMenu(bool auto_save, CallbackIEnumerator fadeout_callback) {
     GlobalParam::I()->backBGMID = SoundManager::I()->GetWantedBGMID();
     SilenceMusic();
     co_await SceneChangeManager::FadeEnd();
-    if (auto_save) Ports::Saving::AutoSave(-128);
+    if (auto_save) Ports::Saving::AutoSave(GlobalDefine::SAVE_BADGE_BELOW_HEADER);
     co_await NextFrame();
     co_await fadeout_callback();
     co_await LoadOverlay(eSceneType::Menu);
@@ -114,7 +114,7 @@ Routine OpenBattle(bool auto_save, CallbackIEnumerator fadeout_callback) {
     GameSystem::I()->ShowLoading(true);
     co_await NextFrame();
     if (auto_save) {
-        Ports::Saving::AutoSave(-64);
+        Ports::Saving::AutoSave(GlobalDefine::SAVE_BADGE_TOP);
         co_await NextFrame();
     }
     co_await fadeout_callback();

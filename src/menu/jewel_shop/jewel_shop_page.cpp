@@ -32,7 +32,7 @@ Text GuideOf(int tab) { return tab == RuneTab ? Text::ANNOUNCE_ITEMSHOP04 : Text
 bool SaveExchange(BillingShopLabel offer) {
     bool saved = !MenuRules::IsRuneOffer(offer) || MSaveLoad::SystemSaveSilently();
     for (const int slot : {GlobalDefine::SAVE_AUTO_SLOT, GlobalParam::I()->jewelShopSaveSlot})
-        saved &= MSaveLoad::Save(slot, false, -64);
+        saved &= MSaveLoad::Save(slot, false, GlobalDefine::SAVE_BADGE_TOP);
     return saved;
 }
 

@@ -112,7 +112,7 @@ void Menu_State_SaveLoad::OnSelectScrollListItemButton(int slot) {
 }
 
 void Menu_State_SaveLoad::Save(int slot) {
-    if (!MSaveLoad::Save(slot, m_Entry == Ending, -64)) return ShowSaveFailure();
+    if (!MSaveLoad::Save(slot, m_Entry == Ending, GlobalDefine::SAVE_BADGE_TOP)) return ShowSaveFailure();
     list->UpdateCall();
     PlaySound(successSound);
     if (m_Entry != ShopSaveSlotSelect) return;

@@ -95,7 +95,7 @@ void Town_06_State_Arena::AskToFight(int index) {
 void Town_06_State_Arena::OnAnswer(int answer) {
     if (answer == 0) return PlaySound(Sound::cancel);
     HideBars();
-    MSaveLoad::AutoSave(saveBadge);
+    MSaveLoad::AutoSave(GlobalDefine::SAVE_BADGE_BELOW_HEADER);
     ArenaRules::Enter(m_Leagues[m_List.Selected()]);
     MMenu::StartBattle(false, {this, &Town_06_State_Arena::_BattleStartEnumerator},
                        {this, &Town_06_State_Arena::_BattleDestroyEnumerator}, nullptr);

@@ -11,7 +11,6 @@ public:
 protected:
     Facility& Owner() const;  // the controller above this state in the scene's tree
     static void LeaveForHub();
-    static constexpr float saveBadge = -128;  // where an automatic save shows its badge
     void PlayMusicOfScene(float fadeTime = 0.5f) const;
 
     // For overlay scenes: hides the scene's canvas and this state's layer, or shows both again.

@@ -51,7 +51,7 @@ Routine Town_00_State_Top::Initialize() {
     Hub().townAllButtonCanvas->takesTouches = false;
     SetActive(true);
     SetAlpha(0);
-    if (IsPartyCreated()) MSaveLoad::AutoSaveAlways(saveBadge);
+    if (IsPartyCreated()) MSaveLoad::AutoSaveAlways(GlobalDefine::SAVE_BADGE_BELOW_HEADER);
     const bool creating = IsCreationRunning();
     Initialize_TopWindow();
     _Initialize_Base();
