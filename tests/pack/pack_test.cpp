@@ -197,8 +197,24 @@ TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
              Case{"x square.svg", "a.txt:1: error: expected a [block]"},
              Case{"[shet a/b]\nx square.svg", "a.txt:1: error: unknown kind shet"},
              Case{"[sheet a/b]\nx broken.png", "a.txt:2: error: broken.png cannot be read"},
+             Case{"[sheet a/b]\ny square.svg\nx broken.svg", "a.txt:3: error: broken.svg: XML parse error"},
+             Case{"[pictures a/b]\nx square.svg alpha=0", "a.txt:2: error: x shows nothing"},
+             Case{"[sheet a/b]\nx square.svg\ny square.svg\nx square.svg",
+                  "a.txt:4: error: x is made twice, first in content/art/a.txt:2"},
+             Case{"[sheet a/b]\nx square.svg colors=$acent", "a.txt:2: error: $acent is neither a value"},
+             Case{"[sheet a/b]\nx askew.svg", "a.txt:2: error: askew.svg: has no value for $acent"},
+             // What was written for the whole block is told once, with its line.
+             Case{"[sheet a/b size=0]\nx square.svg\ny square.svg",
+                  "content/art/a.txt:1: error: size=0 must be from 1 to 10000\n"},
+             Case{"[sheet a/b each.turn=900]\nx square.svg", "a.txt:1: error: square.svg: turn=900 must be from"},
+             Case{"[pictures a/b]\nx density=nan square.svg", "a.txt:2: error: density=nan must be from"},
+             Case{"[pictures a/b size=1720,800]\nx density=15 square.svg",
+                  "a.txt:2: error: at density=15 this has 25800"},
+             Case{"[sheet a/b size=20]\nx border=12 square.svg", "a.txt:2: error: the border is wider"},
          }) {
         Write("art/broken.png", "no picture");
+        Write("art/broken.svg", "<svg><g></svg>");
+        Write("art/askew.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><path fill="$acent"/></svg>)");
         Write("art/a.txt", c.recipe);
         EXPECT_NE(Compile().find(c.told), std::string::npos) << c.recipe;
         EXPECT_FALSE(fs::exists(PackageFile("a")));

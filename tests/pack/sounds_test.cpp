@@ -96,6 +96,11 @@ TEST_F(SoundPackTest, UnusableSoundsAreRefused) {
     EXPECT_NE(Compile("[effects sound/all]\nx nothing.wav\n").find("a.txt:2: error: is silent"), std::string::npos);
     EXPECT_NE(Compile("[effects sound/all loudness=-15]\nx click.wav\n").find("would clip"), std::string::npos);
     EXPECT_NE(Compile("[music sound/all]\nx song.wav\n").find("too quietly"), std::string::npos);
+    EXPECT_NE(Compile("[music sound/all]\nx song.wav start=70\n").find("a.txt:2: error: is over"), std::string::npos);
+    EXPECT_NE(Compile("[effects sound/all]\nx song.wav  click.wav start=1\n").find("a.txt:2: error: click.wav is over"),
+              std::string::npos);
+    EXPECT_EQ(Compile("[effects sound/all]\nx song.wav delay=-0.6\n"),
+              "content/sound/a.txt:2: error: song.wav: delay=-0.6 must be from 0 to 60\n");
 }
 
 }  // namespace

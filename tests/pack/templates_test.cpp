@@ -5,6 +5,7 @@
 
 #include "engine/base/storage/whole_file.h"
 #include "pack.h"
+#include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
 
@@ -55,6 +56,23 @@ TEST(TemplateCompiler, RefusesPoolsThatCannotLendByName) {
     EXPECT_EQ(pools(R"(uiScrollListInfoList="Row1 Row2" bustupList="Row1" uiScrollListCategoryNum="4")"), "");
     EXPECT_EQ(pools(R"(bustupList="Row{1..2} Row2")"), refused + "bustupList names Row2 twice\n");
     EXPECT_EQ(pools(R"(bustupList="Row3")"), refused + "bustupList names Row3, which is no template\n");
+}
+
+TEST(TemplateCompiler, RefusesAnimationsThatCannotBePlayed) {
+    const auto played = [](const std::string& state, const std::string& component) {
+        return Compile("<graph name=\"Move\">" + state + "</graph>\n<template name=\"Figure\">" + component +
+                       "</template>");
+    };
+    const std::string state = R"(<state name="go"><scale keys="0:1,1 0.5:2,2"/></state>)";
+    const std::string refused = "content/ui/test.xml:3: error: ";
+    EXPECT_EQ(played(state, R"(<Animator graph="Move"/>)"), "");
+    EXPECT_EQ(played(state, R"(<Animator graph="Mvoe"/>)"), refused + "graph=\"Mvoe\" names no animation graph\n");
+    EXPECT_EQ(played(state, R"(<ParticleEffect life="-1,2"/>)"), refused + "life=\"-1,2\" must not be negative\n");
+    AllowErrors("graph \"Move\"");
+    for (const char* wrong :
+         {R"(<state name="go" length="-1"/>)", R"(<state name="go"><scale keys="0:1,1 0.5:2,2 0.2:1,1"/></state>)",
+          R"(<state name="go"><scale keys="-0.5:1,1 0.5:2,2"/></state>)"})
+        EXPECT_EQ(played(wrong, ""), "content/ui/test.xml:0: error: refused\n") << wrong;
 }
 
 TEST(TemplateCompiler, RefusesStatesThatNobodyRuns) {

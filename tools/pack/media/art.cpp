@@ -1,5 +1,6 @@
 #include "media/art.h"
 
+#include <algorithm>
 #include <fmt/core.h>
 #include <glm/vec2.hpp>
 #include <glm/vec4.hpp>
@@ -7,6 +8,7 @@
 #include <memory>
 #include <ranges>
 #include <set>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/base/on_all_cores.h"
@@ -32,12 +34,21 @@ struct PictureOptions {
     std::string icon;      // of a figure, in the system atlas
 
     glm::ivec2 Pixels() const { return size * density + 0.5f; }
+    std::string Fault() const {
+        constexpr int mostPixels = 4000;  // a side: every device has textures of 4096
+        const glm::ivec2 pixels = Pixels();
+        if (std::min(pixels.x, pixels.y) < 1 || std::max(pixels.x, pixels.y) > mostPixels)
+            return fmt::format("at density={} this has {} x {} pixels, but a side can have 1 to {}", density, pixels.x,
+                               pixels.y, mostPixels);
+        if (border.x + border.z > size.x || border.y + border.w > size.y) return "the border is wider than the picture";
+        return {};
+    }
     void Fields(auto& f) {
-        f("size", size);
-        f("density", density);
-        f("quality", quality);
-        f("page", page);
-        f("border", border);
+        f("size", size, Range{1, 10000});
+        f("density", density, Range{0.01f, 100});
+        f("quality", quality, Range{0, 100});
+        f("page", page, Range{1, 4096});
+        f("border", border, Range{0, 1000});
         f("icon", icon);
     }
 };
@@ -66,7 +77,6 @@ public:
                     MakeFigure(block.package, job);
                     if (job.options.icon.empty()) continue;
                     job.recipe.name = job.options.icon;
-                    m_Pack.Provide("atlas_image/" + job.recipe.name);
                     sheets[{"atlas_image", "system"}].push_back(std::move(job));
                 }
             } else if (block.kind == "pictures") {
@@ -121,15 +131,21 @@ private:
         for (const auto& recipe : block.recipes) {
             PictureOptions options;
             std::string fault = Bind(recipe.options, options);
+            if (fault.empty()) fault = options.Fault();
             if (fault.empty()) fault = m_Illustrator->Fault(recipe);
-            if (!fault.empty()) {
-                m_Pack.Error(recipe.file, recipe.line, fault);
-                continue;
-            }
-            if (block.kind != "figures") m_Pack.Provide(block.package + "/" + recipe.name);  // a template is called so
-            jobs.push_back({recipe, options});
+            Provide(block, recipe.name, options);  // also a faulty one, whose users would be reported with it
+            if (fault.empty())
+                jobs.push_back({recipe, options});
+            else
+                m_Pack.Error(recipe.file, block.LineOf(fault, recipe), fault);
         }
         return jobs;
+    }
+
+    // A figure itself is a template.
+    void Provide(const RecipeBlock& block, const std::string& name, const PictureOptions& options) {
+        m_Pack.Provide(block.package + "/" + name + (block.kind == "figures" ? "_figure" : ""));
+        if (!options.icon.empty()) m_Pack.Provide("atlas_image/" + options.icon);
     }
 
     void MakePicture(const std::string& package, Job job) {
@@ -146,7 +162,6 @@ private:
         const auto figure = std::ranges::find_if(recipe.sources, isFigure);
         if (figure == recipe.sources.end())
             return m_Pack.Error(recipe.file, recipe.line, recipe.name + " has no figure");
-        m_Pack.Provide(package + "/" + recipe.name + "_figure");
         m_Pack.Make(package, "figure " + m_Illustrator->Stamp(recipe), recipe.file, recipe.line,
                     [illustrator = m_Illustrator, recipe, figure = *figure, options = job.options] {
                         SheetMaker sheet(recipe.name + "_figure", options.quality);
@@ -178,7 +193,11 @@ private:
             SheetMaker sheet(name, jobs.front().options.quality, jobs.front().options.page);
             std::vector<Picture> pictures(jobs.size());
             ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
-                pictures[i] = illustrator->Paint(jobs[i].recipe, jobs[i].options.Pixels());
+                try {
+                    pictures[i] = illustrator->Paint(jobs[i].recipe, jobs[i].options.Pixels());
+                } catch (const std::runtime_error& problem) {
+                    throw ContentError{{{jobs[i].recipe.line, problem.what()}}};
+                }
             });
             for (std::size_t i = 0; i < jobs.size(); ++i)
                 sheet.Add(jobs[i].recipe.name, pictures[i], jobs[i].options.density, jobs[i].options.border);

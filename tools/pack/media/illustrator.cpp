@@ -41,16 +41,16 @@ struct Illustrator::SourceOptions {
 
     void Fields(auto& f) {
         f("fit", fit);
-        f("size", size);
-        f("at", at);
-        f("turn", turn);
+        f("size", size, Range{0.001f, 10});
+        f("at", at, Range{-5, 5});
+        f("turn", turn, Range{-360, 360});
         f("flip", flip);
         f("trim", trim);
-        f("crop", crop);
+        f("crop", crop, Range{0, 1});
         f("tint", tint);
-        f("light", light);
-        f("saturation", saturation);
-        f("alpha", alpha);
+        f("light", light, Range{0, 10});
+        f("saturation", saturation, Range{0, 10});
+        f("alpha", alpha, Range{0, 1});
         f("rim", rim);
         f("blend", blend);
         f("colors", colors);
@@ -169,6 +169,7 @@ Picture Illustrator::Paint(const Recipe& recipe, glm::ivec2 size) const {
     Picture canvas(size);
     for (const auto& source : recipe.sources)
         if (!IsWorn(source)) PaintSource(source, canvas);
+    if (!recipe.sources.empty() && canvas.IsEmpty()) throw std::runtime_error(recipe.name + " shows nothing");
     return canvas;
 }
 
@@ -177,12 +178,9 @@ void Illustrator::PaintSource(const Recipe::Source& source, Picture& canvas) con
     if (!Bind(source.options, options).empty()) return;
     const glm::vec2 canvasSize(canvas.Size()), room = canvasSize * options.size;
     const auto [name, part] = NameAndPart(FileOf(source.name));
-    const auto file = *m_Library.Find(name);
     Picture picture;
-    if (file.extension() == ".svg") {
-        picture = Picture::FromSvg(FillIn(ReadWhole(file), options), room, part);
-        if (!picture) throw std::runtime_error(name + " cannot be read");
-        Recolor(picture, options);
+    if (name.ends_with(".svg")) {
+        picture = Draw(name, options, room, part);
     } else {
         picture = Prepare(name, options);
         if (name != source.name) picture = picture.Doubled();
@@ -198,6 +196,17 @@ void Illustrator::PaintSource(const Recipe::Source& source, Picture& canvas) con
     if (options.rim.a > 0) PaintRim(context.get(), picture, fitted, options.rim);
     cairo_set_operator(context.get(), operators[static_cast<int>(options.blend)]);
     PaintSurface(context.get(), picture, fitted);
+}
+
+Picture Illustrator::Draw(const std::string& name, const SourceOptions& options, glm::vec2 room,
+                          const std::string& part) const {
+    try {
+        Picture picture = Picture::FromSvg(FillIn(ReadWhole(*m_Library.Find(name)), options), room, part);
+        Recolor(picture, options);
+        return picture;
+    } catch (const std::runtime_error& problem) {
+        throw std::runtime_error(name + ": " + problem.what());
+    }
 }
 
 std::string Illustrator::FileOf(const std::string& source) const {
@@ -235,5 +244,7 @@ std::string Illustrator::FillIn(const std::string& svg, const SourceOptions& opt
     std::istringstream colors(options.colors);
     int number = 0;
     for (std::string color; std::getline(colors, color, '/');) style.Set(std::to_string(++number), color);
-    return style.Fill(svg);
+    std::string filled = style.Fill(svg);
+    if (const auto name = UnknownName(filled); !name.empty()) throw std::runtime_error("has no value for " + name);
+    return filled;
 }

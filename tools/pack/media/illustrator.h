@@ -21,7 +21,8 @@ public:
     // All that the picture depends on.
     std::string Stamp(const Recipe& recipe) const;
 
-    Picture Paint(const Recipe& recipe, glm::ivec2 size) const;  // throws for a source that cannot be read
+    // Throws for a source that cannot be read, and for sources that show nothing.
+    Picture Paint(const Recipe& recipe, glm::ivec2 size) const;
 
     // Pictures of a figure in a motion. A source without an extension is a figure; painted, it shows the one at rest.
     // The recipe's sources with `worn=true` are painted over each picture.
@@ -32,6 +33,7 @@ public:
 private:
     std::string FileOf(const std::string& source) const;
     Picture Prepare(const std::string& file, const SourceOptions& options) const;
+    Picture Draw(const std::string& file, const SourceOptions& options, glm::vec2 room, const std::string& part) const;
     std::string FillIn(const std::string& svg, const SourceOptions& options) const;
     void PaintSource(const Recipe::Source& source, Picture& canvas) const;
 

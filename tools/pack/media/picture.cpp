@@ -4,8 +4,11 @@
 #include <gdk-pixbuf/gdk-pixbuf.h>
 #include <glm/common.hpp>
 #include <librsvg/rsvg.h>
+#include <stdexcept>
 #include <vector>
 #include <webp/encode.h>
+
+#include "engine/base/text/text_values.h"
 
 namespace {
 
@@ -19,14 +22,20 @@ std::uint32_t Premultiply(const guchar* pixel, bool hasAlpha) {
     return alpha << 24 | channel(0) << 16 | channel(1) << 8 | channel(2);
 }
 
+[[noreturn]] void Throw(GError* error) {
+    const std::runtime_error problem{std::string(Trim(error->message))};
+    g_error_free(error);
+    throw problem;
+}
+
 // Where the whole drawing must be so that its part fills the area.
-bool FitPart(RsvgHandle* handle, const char* id, RsvgRectangle& area) {
+void FitPart(RsvgHandle* handle, const char* id, RsvgRectangle& area) {
     RsvgRectangle drawn;
-    if (!rsvg_handle_get_geometry_for_layer(handle, id, &area, &drawn, nullptr, nullptr)) return false;
+    GError* error = nullptr;
+    if (!rsvg_handle_get_geometry_for_layer(handle, id, &area, &drawn, nullptr, &error)) Throw(error);
     const double scale = std::min(area.width / drawn.width, area.height / drawn.height);
     area = {area.width / 2 - (drawn.x + drawn.width / 2) * scale,
             area.height / 2 - (drawn.y + drawn.height / 2) * scale, area.width * scale, area.height * scale};
-    return true;
 }
 
 std::uint32_t Straight(std::uint32_t pixel) {
@@ -60,20 +69,27 @@ Picture Picture::Load(const std::filesystem::path& file) {
 
 Picture Picture::FromSvg(std::string_view svg, glm::vec2 size, std::string_view part) {
     const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
-    const Owned<RsvgHandle> handle(rsvg_handle_new_from_data(bytes, svg.size(), nullptr));
-    if (!handle) return {};
+    GError* error = nullptr;
+    const Owned<RsvgHandle> handle(rsvg_handle_new_from_data(bytes, svg.size(), &error));
+    if (!handle) Throw(error);
     Picture picture(glm::max(glm::ivec2(size + 0.5f), 1));
     const Context context(cairo_create(picture.Surface()));
     RsvgRectangle area{0, 0, size.x, size.y};
     const std::string id = "#" + std::string(part);
-    if (!part.empty() && !FitPart(handle.get(), id.c_str(), area)) return {};
-    if (!rsvg_handle_render_layer(handle.get(), context.get(), part.empty() ? nullptr : id.c_str(), &area, nullptr))
-        return {};
+    if (!part.empty()) FitPart(handle.get(), id.c_str(), area);
+    if (!rsvg_handle_render_layer(handle.get(), context.get(), part.empty() ? nullptr : id.c_str(), &area, &error))
+        Throw(error);
     return picture;
 }
 
 glm::ivec2 Picture::Size() const {
     return {cairo_image_surface_get_width(Surface()), cairo_image_surface_get_height(Surface())};
+}
+
+bool Picture::IsEmpty() const {
+    for (int y = 0; y < Size().y; ++y)
+        if (std::ranges::any_of(Row(y), [](std::uint32_t pixel) { return pixel >> 24 > 0; })) return false;
+    return true;
 }
 
 std::span<std::uint32_t> Picture::Row(int y) const {
@@ -156,7 +172,7 @@ std::string Picture::ToWebp(int quality) const {
     }
     WebPPictureFree(&picture);
     WebPMemoryWriterClear(&writer);
-    if (bytes.empty()) throw std::runtime_error("a picture of this size cannot be stored");
+    if (bytes.empty()) throw std::runtime_error("is too large for a picture");
     return bytes;
 }
 

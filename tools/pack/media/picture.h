@@ -17,11 +17,12 @@ public:
     Picture() = default;  // none
     explicit Picture(glm::ivec2 size);
     static Picture Load(const std::filesystem::path& file);  // PNG, JPEG; none when unreadable
-    // Fitted into the size; of a named part that alone. None when something is wrong.
+    // Fitted into the size; of a named part that alone. Throws what is wrong with the drawing.
     static Picture FromSvg(std::string_view svg, glm::vec2 size, std::string_view part = {});
     explicit operator bool() const { return m_Surface != nullptr; }
 
     glm::ivec2 Size() const;
+    bool IsEmpty() const;                       // nothing on it is visible
     std::span<std::uint32_t> Row(int y) const;  // 0xAARRGGBB
     cairo_surface_t* Surface() const { return m_Surface.get(); }
 

@@ -1,6 +1,7 @@
 #include "media/recipe.h"
 
 #include <algorithm>
+#include <cctype>
 #include <iterator>
 #include <span>
 #include <sstream>
@@ -37,6 +38,13 @@ public:
 private:
     void Fail(const std::string& why) { m_Pack.Error(m_File, m_Line, why); }
 
+    std::string Fill(std::string_view told) {
+        std::string filled = m_Style.Fill(told);
+        if (const auto name = UnknownName(filled); !name.empty())
+            Fail(name + " is neither a value of ui/style.xml nor a list of this file");
+        return filled;
+    }
+
     static bool AddOption(Options& options, std::string_view word) {
         const auto equals = word.find('=');
         if (equals == word.npos) return false;
@@ -48,25 +56,24 @@ private:
         auto& block = blocks.emplace_back();
         block.file = m_File;
         block.line = m_Line;
-        const std::string filled = m_Style.Fill(told);
+        const std::string filled = Fill(told);
         const auto words = SplitWords(filled);
         const auto slash = words.size() < 2 ? std::string_view::npos : words[1].find('/');
         if (slash == std::string_view::npos) return Fail("expected [kind package/name options]");
         block.kind = words[0];
         block.package = words[1].substr(0, slash);
         block.name = words[1].substr(slash + 1);
-        m_Each.clear();
         m_Under.clear();
         m_Over.clear();
         for (std::size_t i = 2; i < words.size(); ++i) {
             const bool isEach = words[i].starts_with("each.");
-            if (!AddOption(isEach ? m_Each : block.options, words[i].substr(isEach ? 5 : 0)))
+            if (!AddOption(isEach ? block.each : block.options, words[i].substr(isEach ? 5 : 0)))
                 Fail("expected option=value");
         }
     }
 
     void ReadList(std::string_view told) {
-        const std::string filled = m_Style.Fill(told);
+        const std::string filled = Fill(told);
         const auto words = SplitWords(filled);
         if (words.size() < 3) return Fail("expected list NAME WORD...");
         const std::string name(words[1]);
@@ -77,7 +84,7 @@ private:
 
     void ReadLine(std::string_view told) {
         if (blocks.empty()) return Fail("expected a [block] before the first recipe");
-        const std::string filled = m_Style.Fill(told);
+        const std::string filled = Fill(told);
         std::vector<std::vector<std::string>> words;
         std::size_t mostForms = 1;
         for (const auto word : SplitWords(filled)) {
@@ -92,7 +99,8 @@ private:
                 return Fail(forms[0] + " ... has " + std::to_string(forms.size()) + " forms for " +
                             std::to_string(count) + " names");
         std::vector<Recipe> recipes;
-        for (std::size_t i = 0; i < count; ++i) recipes.push_back(ReadForm(words, i, isLayer ? Options() : m_Each));
+        for (std::size_t i = 0; i < count; ++i)
+            recipes.push_back(ReadForm(words, i, isLayer ? Options() : blocks.back().each));
         if (isLayer)
             (first == "under" ? m_Under : m_Over) = std::move(recipes);
         else if (AddLayer(m_Under, recipes, true) && AddLayer(m_Over, recipes, false))
@@ -130,11 +138,28 @@ private:
     Style m_Style;  // with the file's lists
     std::map<std::string, std::string> m_Lists;
     int m_Line = 0;
-    Options m_Each;
     std::vector<Recipe> m_Under, m_Over;
 };
 
 }  // namespace
+
+std::string UnknownName(std::string_view filled) {
+    for (auto dollar = filled.find('$'); dollar != filled.npos; dollar = filled.find('$', dollar + 1)) {
+        const std::string_view rest = filled.substr(dollar + 1);
+        const auto isLetter = [](unsigned char c) { return std::isalnum(c) != 0; };
+        const auto* end = std::ranges::find_if_not(rest, isLetter);
+        if (end != rest.begin() && std::isdigit(static_cast<unsigned char>(rest.front())) == 0)
+            return "$" + std::string(rest.begin(), end);
+    }
+    return {};
+}
+
+int RecipeBlock::LineOf(const std::string& fault, const Recipe& recipe) const {
+    for (const Options* common : {&options, &each})
+        for (const auto& [name, value] : *common)
+            if ((" " + fault).find(" " + name + "=" + value + " ") != std::string::npos) return line;
+    return recipe.line;
+}
 
 std::string WithCommas(std::string text) {
     std::ranges::replace(text, '/', ',');
@@ -161,7 +186,16 @@ std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder) {
         if (entry.path().extension() == ".txt") files.push_back(entry.path());
     std::ranges::sort(files);
     std::vector<RecipeBlock> blocks;
+    std::map<std::string, std::string> known;
     for (const auto& file : files)
-        for (auto& block : RecipeReader(pack, file).blocks) blocks.push_back(std::move(block));
+        for (auto& block : RecipeReader(pack, file).blocks) {
+            for (const auto& recipe : block.recipes) {
+                const std::string place = recipe.file + ":" + std::to_string(recipe.line);
+                const auto [first, isNew] = known.emplace(block.package + "/" + recipe.name, place);
+                if (!isNew)
+                    pack.Error(recipe.file, recipe.line, recipe.name + " is made twice, first in " + first->second);
+            }
+            blocks.push_back(std::move(block));
+        }
     return blocks;
 }

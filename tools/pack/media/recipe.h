@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fmt/core.h>
 #include <map>
 #include <string>
 #include <string_view>
@@ -7,6 +8,7 @@
 
 #include "engine/base/text/fields.h"
 #include "engine/base/text/text_values.h"
+#include "media/range.h"
 
 class Pack;
 
@@ -37,14 +39,20 @@ struct Recipe {
 
 struct RecipeBlock {
     std::string kind, package, name;
-    Options options;  // of all its recipes
+    Options options, each;  // of all its recipes, and of all their sources
     std::vector<Recipe> recipes;
     std::string file;
     int line = 0;
+
+    // Where the option that a fault quotes was written: in the recipe's line or in the block's.
+    int LineOf(const std::string& fault, const Recipe& recipe) const;
 };
 
 // Parses the "*.txt" files of a folder, in the order of their names.
 std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder);
+
+// The first $name that a text still has after its values were filled in; $1 and the like may be left out. Empty: none.
+std::string UnknownName(std::string_view filled);
 
 // Lists are in braces with commas, so a vector in one is written 3/4/5.
 std::string WithCommas(std::string text);
@@ -64,13 +72,23 @@ struct OptionBinder {
         if (!FromText(found->second, value) && !FromText(WithCommas(found->second), value))
             problem = found->first + "=" + found->second + " cannot be read";
     }
+
+    template <class T>
+    void operator()(std::string_view name, T& value, Range range) {
+        (*this)(name, value);
+        if (const auto found = options.find(name); found != options.end() && problem.empty() && !range.Holds(value))
+            problem = fmt::format("{}={} must be from {} to {}", name, found->second, range.least, range.most);
+    }
 };
 
-// Returns what is wrong with them, empty: nothing.
+// Returns what is wrong with them, quoted as name=value; empty: nothing.
 template <Record T>
 std::string Bind(const Options& options, T& record) {
     OptionBinder binder{options};
     record.Fields(binder);
-    if (binder.problem.empty() && binder.used < options.size()) return "unknown option; known are" + binder.known;
-    return binder.problem;
+    if (!binder.problem.empty() || binder.used == options.size()) return binder.problem;
+    for (const auto& [name, value] : options)
+        if ((binder.known + " ").find(" " + name + " ") == std::string::npos)
+            return "unknown option " + name + "=" + value + " (known are" + binder.known + ")";
+    return {};
 }

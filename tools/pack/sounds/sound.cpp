@@ -32,20 +32,25 @@ struct SourceOptions {
     float every = 0.3f;
 
     void Fields(auto& f) {
-        f("gain", gain);
-        f("pitch", pitch);
-        f("start", start);
-        f("length", length);
-        f("delay", delay);
-        f("fade", fade);
-        f("repeat", repeat);
-        f("every", every);
+        f("gain", gain, Range{0.001f, 1000});
+        f("pitch", pitch, Range{0.1f, 10});
+        f("start", start, Range{0, 3600});
+        f("length", length, Range{0.001f, 3600});
+        f("delay", delay, Range{0, 60});
+        f("fade", fade, Range{0, 60});
+        f("repeat", repeat, Range{1, 100});
+        f("every", every, Range{0.001f, 10});
     }
+};
+
+struct TrackOptions {
+    float start = 0;  // of the recording, seconds
+    void Fields(auto& f) { f("start", start, Range{0, 3600}); }
 };
 
 struct EffectOptions {
     float loudness = -20;  // LUFS of its loudest fifth of a second
-    void Fields(auto& f) { f("loudness", loudness); }
+    void Fields(auto& f) { f("loudness", loudness, Range{-50, 0}); }
 };
 
 struct MusicOptions {
@@ -53,7 +58,7 @@ struct MusicOptions {
     bool loop = true;
 
     void Fields(auto& f) {
-        f("loudness", loudness);
+        f("loudness", loudness, Range{-50, 0});
         f("loop", loop);
     }
 };
@@ -91,6 +96,7 @@ void AddSource(const std::filesystem::path& file, const SourceOptions& options, 
     const double step = static_cast<double>(recording.rate) * options.pitch / rate;
     Waveform part{Resample(recording.samples, step), 1, rate};
     part = part.Part(part.FrameAt(options.start), part.FrameAt(options.start + options.length));
+    if (part.samples.empty()) throw std::runtime_error(file.filename().string() + " is over before its start");
     part.Fade(0.001, options.fade);  // a cut in mid-wave would click
     for (int copy = 0; copy < options.repeat; ++copy) {
         const auto begin = static_cast<std::size_t>((options.delay + static_cast<float>(copy) * options.every) * rate);
@@ -146,7 +152,7 @@ Waveform Loop(const Waveform& track, double start) {
     Waveform loop = track.Part(first, track.Frames());
     loop.Fade(0, overlap);
     if (start < overlap) return loop;
-    if (loop.Frames() <= track.FrameAt(overlap)) throw std::runtime_error("is over where it should start");
+    if (loop.Frames() <= track.FrameAt(overlap)) throw std::runtime_error("is over before its start");
     const Waveform skipped = track.Part(0, first);
     const std::size_t join = loop.samples.size() - track.FrameAt(overlap) * static_cast<std::size_t>(track.channels);
     loop.samples.resize(join + skipped.samples.size());
@@ -155,7 +161,7 @@ Waveform Loop(const Waveform& track, double start) {
 }
 
 Pack::Assets MakeMusic(const Recipe& recipe, const std::filesystem::path& file) {
-    SourceOptions options;
+    TrackOptions options;
     MusicOptions music;
     Bind(recipe.sources[0].options, options);
     Bind(recipe.options, music);
@@ -176,11 +182,12 @@ std::string Fault(const Recipe& recipe, bool isMusic, const Library& library) {
     auto problem = isMusic ? Bind(recipe.options, music) : Bind(recipe.options, effect);
     if (!problem.empty()) return problem;
     if (recipe.sources.empty()) return recipe.name + " has no source";
+    if (isMusic && recipe.sources.size() > 1) return "music has one source";
     for (const auto& source : recipe.sources) {
         SourceOptions options;
-        if (const auto problem = Bind(source.options, options); !problem.empty()) return source.name + ": " + problem;
-        if (options.delay < 0 || options.every < 0 || options.pitch < 0.1f)
-            return source.name + ": its times must not be negative, nor its pitch below 0.1";
+        TrackOptions track;
+        problem = isMusic ? Bind(source.options, track) : Bind(source.options, options);
+        if (!problem.empty()) return source.name + ": " + problem;
         if (!library.Find(source.name))
             return "no source " + source.name + "; the nearest is " + library.Nearest(source.name);
     }
@@ -195,8 +202,9 @@ void CompileSounds(Pack& pack) {
         const bool isMusic = block.kind == "music";
         if (!isMusic && block.kind != "effects") pack.Error(block.file, block.line, "unknown kind " + block.kind);
         for (const auto& recipe : block.recipes) {
+            pack.Provide(block.package + "/" + recipe.name);
             if (const auto fault = Fault(recipe, isMusic, library); !fault.empty()) {
-                pack.Error(recipe.file, recipe.line, fault);
+                pack.Error(recipe.file, block.LineOf(fault, recipe), fault);
                 continue;
             }
             std::vector<std::filesystem::path> files;
@@ -205,7 +213,6 @@ void CompileSounds(Pack& pack) {
                 files.push_back(*library.Find(source.name));
                 stamp += Pack::StampOf(files.back());
             }
-            pack.Provide(block.package + "/" + recipe.name);
             pack.MakeWith(mixedBy, block.package, stamp, recipe.file, recipe.line,
                           [=] { return isMusic ? MakeMusic(recipe, files[0]) : MakeEffect(recipe, files); });
         }

@@ -1,6 +1,7 @@
 #include "templates/templates.h"
 
 #include <algorithm>
+#include <array>
 #include <set>
 
 #include "core/packages/package_places.h"
@@ -8,6 +9,7 @@
 #include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
 #include "engine/base/text/text_values.h"
+#include "engine/stage/animation/animation_graph.h"
 #include "engine/stage/render/assets.h"
 #include "pack.h"
 #include "program/install.h"
@@ -124,7 +126,7 @@ public:
             for (const auto& node : source.nodes)
                 for (const auto& part : node.parts) {
                     if (part.type->name == TypeName<ObjectPoolManager>()) CheckPools(part.data);
-                    CheckNamedTemplates(part.data);
+                    CheckAttributes(part.data);
                 }
         }
         SetSheetSource(nullptr);
@@ -148,13 +150,20 @@ private:
         }
     }
 
-    // "listChildTemplate" and the like, which their components copy later.
-    void CheckNamedTemplates(const TemplateElement& element) {
-        for (const auto& attribute : element.attributes)
-            if (attribute.name.ends_with("Template") && !m_World.templates.Find(attribute.value))
-                m_Pack.Error(element.file, element.line,
-                             attribute.name + " names " + attribute.value + ", which is no template");
-        for (const auto& child : element.children) CheckNamedTemplates(child);
+    // What components use later: "listChildTemplate" and the like, animation graphs, and times.
+    void CheckAttributes(const TemplateElement& element) {
+        constexpr std::array<std::string_view, 5> times{"timeParam", "duration", "delay", "life", "rate"};
+        for (const auto& attribute : element.attributes) {
+            const auto &name = attribute.name, &value = attribute.value;
+            const auto fail = [&](const char* problem) {
+                m_Pack.Error(element.file, element.line, fmt::format("{}=\"{}\" {}", name, value, problem));
+            };
+            if (name.ends_with("Template") && !m_World.templates.Find(value)) fail("names no template");
+            if (name == "graph" && !FindAnimationGraph(value)) fail("names no animation graph");
+            if (std::ranges::find(times, name) != times.end() && value.find('-') != value.npos)
+                fail("must not be negative");
+        }
+        for (const auto& child : element.children) CheckAttributes(child);
     }
 
     // The scene's manager runs the states that it lists, and nobody runs the others.

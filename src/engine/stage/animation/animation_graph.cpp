@@ -130,6 +130,7 @@ private:
                 ReadTransition(child, state.transitions);
         }
         state.length = element.attribute("length").as_float(state.length);
+        if (state.length < 0) Fail(element, "has a negative length");
         const auto waitsForEnd = [](const AnimationTransition& transition) { return transition.atEnd; };
         state.moves = !state.tracks.empty() || !state.events.empty() ||
                       std::any_of(state.transitions.begin(), state.transitions.end(), waitsForEnd);
@@ -153,6 +154,8 @@ private:
             if (colon == word.size() || !FromText(word.substr(0, colon), key.at) ||
                 !FromText(word.substr(colon + 1), key.value))
                 return Fail(element, "cannot read the key \"" + std::string(word) + "\"");
+            if (key.at < (track.keys.empty() ? 0 : track.keys.back().at))
+                return Fail(element, "goes back in time at the key \"" + std::string(word) + "\"");
             state.length = std::max(state.length, key.at);
             track.keys.push_back(key);
         }

@@ -26,8 +26,8 @@ struct Lamp {
 
     void Fields(auto& f) {
         f("glow", color);
-        f("radius", radius);
-        f("power", power);
+        f("radius", radius, Range{0, 100});
+        f("power", power, Range{0, 100});
     }
 };
 

@@ -112,11 +112,11 @@ MapArt::MapArt(Pack& pack) : m_Library(pack.content), m_Illustrator(pack) {
             PropOptions options;
             std::string fault = Bind(recipe.options, options);
             if (fault.empty()) fault = Fault(recipe, options);
-            if (!fault.empty()) {
-                pack.Error(recipe.file, recipe.line, fault);
-                continue;
-            }
-            m_Props.try_emplace(WithoutNumber(recipe.name), options).first->second.pictures.push_back(recipe);
+            PropKind& kind = m_Props.try_emplace(WithoutNumber(recipe.name), options).first->second;
+            if (fault.empty())
+                kind.pictures.push_back(recipe);
+            else
+                pack.Error(recipe.file, block.LineOf(fault, recipe), fault);
         }
 }
 
@@ -179,7 +179,11 @@ const std::vector<PropPicture>& MapArt::PicturesOf(const std::string& prop) cons
     const auto& [options, recipes] = *FindProp(prop);
     std::vector<Picture> pictures;
     for (const Recipe& recipe : recipes) {
-        pictures.push_back(Prepare(recipe, options));
+        try {
+            pictures.push_back(Prepare(recipe, options));
+        } catch (const std::runtime_error& problem) {  // is reported for the map that is baked
+            throw std::runtime_error(fmt::format("{}:{}: {}", recipe.file, recipe.line, problem.what()));
+        }
         if (options.animated) continue;
         const Picture trimmed = pictures.back().Trimmed();
         pictures.back() = trimmed.Part(glm::ivec2(-1), trimmed.Size() + 2);

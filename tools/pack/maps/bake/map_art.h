@@ -34,13 +34,13 @@ struct PropOptions {
     bool IsSprite() const { return look == PropLook::upright || look == PropLook::shining; }
     void Fields(auto& f) {
         f("look", look);
-        f("size", size);
-        f("blocks", blocks);
+        f("size", size, Range{0.01f, 20});
+        f("blocks", blocks, Range{0, 20});
         f("animated", animated);
-        f("light", light);
-        f("gamma", gamma);
+        f("light", light, Range{0, 10});
+        f("gamma", gamma, Range{0.1f, 10});
         f("tint", tint);
-        f("canvas", canvas);
+        f("canvas", canvas, Range{1, 1500});
         lamp.Fields(f);
     }
 };

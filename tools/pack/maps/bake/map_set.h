@@ -8,6 +8,7 @@
 
 #include "engine/base/text/fields.h"
 #include "engine/stage/render/color.h"
+#include "media/range.h"
 
 // The look that the maps of a dungeon share. content/maps/README.md explains each option.
 
@@ -20,7 +21,7 @@ struct Material {
 
     void Fields(auto& f) {
         f("color", color);
-        f("contrast", contrast);
+        f("contrast", contrast, Range{0, 10});
     }
 };
 
@@ -37,7 +38,7 @@ struct Walls {
     bool IsBuilt() const { return style != WallStyle::cliff; }
     void Fields(auto& f) {
         f("style", style);
-        f("height", height);
+        f("height", height, Range{0, 20});
         f("uneven", uneven);
         f("underground", underground);
         f("straightPaths", straightPaths);
@@ -66,9 +67,9 @@ struct Daylight {
     void Fields(auto& f) {
         f("sky", sky);
         f("sun", sun);
-        f("skyPower", skyPower);
-        f("sunPower", sunPower);
-        f("clouds", clouds);
+        f("skyPower", skyPower, Range{0, 10});
+        f("sunPower", sunPower, Range{0, 10});
+        f("clouds", clouds, Range{0, 1});
         f("fog", fog);
     }
 };
@@ -89,8 +90,8 @@ struct Scatter {
     void Fields(auto& f) {
         f("zone", zone);
         f("every", every);
-        f("apart", apart);
-        f("size", size);
+        f("apart", apart, Range{0, 100});
+        f("size", size, Range{0.01f, 20});
         f("tint", tint);
         f("rule", rule);
         f("select", select);
