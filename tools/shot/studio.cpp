@@ -24,7 +24,7 @@ void PrintUsage() {
     for (const Step& step : AllSteps()) line(step.example, step.help);
     fmt::print(
         "\nA PATH is names at any depth, such as Dialog/Yes; Row#2 is the third Row from the top.\n\n"
-        "Example: shot Dialog tap=Ok wait=10 dialog.png lang=JP size=1560x720 dialog-jp.png\n"
+        "Example: shot PublisherWindow window.png lang=JP size=1560x720 window-jp.png\n"
         "         shot game=late hurt open=Town_05 top.png text=Heal settle heal.png\n");
 }
 
