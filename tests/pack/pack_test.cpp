@@ -41,7 +41,7 @@ protected:
         CompileArt(pack);
         for (const auto& [name, line] : uses) pack.Need(name, "content/some.txt", line);
         const bool written = pack.Write();
-        const std::string told = testing::internal::GetCapturedStderr();
+        std::string told = testing::internal::GetCapturedStderr();
         EXPECT_EQ(written, told.empty()) << told;
         return told;
     }
