@@ -155,12 +155,31 @@ TEST_F(PackTest, AfterAChangeOfItsNumberTheSetSharesWhatHasNotChanged) {
     compile("#000");
     fs::rename(PackageFile(""), folder / "out/1");
     fs::rename(ServedFile(""), folder / "out/served/1");
+    fs::create_directory(folder / "out/served/licences");
     const auto written = fs::last_write_time(folder / "out/1/same");
 
     compile("#f00");
     EXPECT_EQ(fs::last_write_time(PackageFile("same")), written);
     EXPECT_FALSE(fs::exists(folder / "out/1"));
     EXPECT_FALSE(fs::exists(folder / "out/served/1")) << "it may have changed since its release";
+    EXPECT_TRUE(fs::exists(folder / "out/served/licences"));
+}
+
+TEST_F(PackTest, WhatAFullDiskHadNoRoomForIsMadeAtTheNextRun) {
+    Write("art/a.txt", "[pictures one/all size=8]\npicture square.svg colors=#fff\n");
+    ASSERT_EQ(Compile(), "");
+    const auto whole = ReadWhole(PackageFile("one"));
+    std::vector<fs::path> inTheWay;
+    for (const auto& file : fs::directory_iterator(folder / "out/made"))
+        if (!file.path().has_extension()) inTheWay.push_back(file.path().string() + ".part");
+    ASSERT_EQ(inTheWay.size(), 1u);
+
+    fs::remove_all(folder / "out");
+    fs::create_directories(inTheWay[0] / "full");
+    EXPECT_NE(Compile().find("cannot be written"), std::string::npos);
+    fs::remove_all(inTheWay[0]);
+    EXPECT_EQ(Compile(), "");
+    EXPECT_TRUE(ReadWhole(PackageFile("one")) == whole);
 }
 
 TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {

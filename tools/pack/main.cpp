@@ -1,8 +1,12 @@
-// pack CONTENT OUT: compiles content/ into packages. Prints the folder that a game ships.
+// pack CONTENT OUT [JOBS]: compiles content/ into packages, with so many jobs at once. Prints the folder that a game
+// ships.
 
+#include <cstdlib>
+#include <exception>
 #include <fcntl.h>
 #include <filesystem>
 #include <fmt/core.h>
+#include <limits>
 #include <sys/file.h>
 
 #include "maps/maps.h"
@@ -23,26 +27,37 @@ void WaitForOtherCompilers(const std::filesystem::path& folder) {
     if (file < 0 || flock(file, LOCK_EX) != 0) fmt::print(stderr, "pack: cannot lock {}\n", folder.string());
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
-    if (count != 3) {
-        fmt::print(stderr, "usage: pack CONTENT OUT\n");
-        return 2;
-    }
-    WaitForOtherCompilers(arguments[2]);
-    Pack pack(arguments[1], arguments[2]);
-    if (!IsLibraryInstalled(pack)) return 1;
+bool Compile(Pack& pack) {
+    if (!IsLibraryInstalled(pack)) return false;
     // Each kind of content adds its assets; what they need of one another is checked when all have.
     CompileArt(pack);
     CompileSounds(pack);
     Tables tables;
-    if (!ReadTables(pack, tables)) return 1;
+    if (!ReadTables(pack, tables)) return false;
     const int errors = pack.Errors();
     const CompiledMaps maps = CompileMaps(pack, tables);
-    if (pack.Errors() > errors) return 1;  // scripts and scenes would miss the marks and pictures of a refused map
+    if (pack.Errors() > errors) return false;  // scripts and scenes would miss the marks and pictures of a refused map
     CompileTemplates(pack, maps.scenes);
     CompileTables(pack, tables, maps.marks);
-    if (!pack.Write()) return 1;
-    fmt::print("{}\n", pack.shipped.string());
+    return pack.Write();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const int jobs = count == 4 ? std::atoi(arguments[3]) : std::numeric_limits<int>::max();
+    if (count < 3 || count > 4 || jobs < 1) {
+        fmt::print(stderr, "usage: pack CONTENT OUT [JOBS]\n");
+        return 2;
+    }
+    try {
+        WaitForOtherCompilers(arguments[2]);
+        Pack pack(arguments[1], arguments[2]);
+        pack.mostJobs = static_cast<std::size_t>(jobs);
+        if (!Compile(pack)) return 1;
+        fmt::print("{}\n", pack.shipped.string());
+    } catch (const std::exception& problem) {
+        fmt::print(stderr, "pack: {}\n", problem.what());
+        return 1;
+    }
 }

@@ -21,11 +21,12 @@ namespace fs = std::filesystem;
 namespace {
 
 const std::string indexBefore = "index.before";
+constexpr std::string_view cannotWrite = "cannot be written; is the disk full?";
 
 void RemoveOthers(const fs::path& folder, const std::set<std::string>& wanted) {
     std::error_code error;  // it need not exist yet
     for (const auto& entry : fs::directory_iterator(folder, error))
-        if (!wanted.contains(entry.path().filename().string())) fs::remove(entry.path());
+        if (!wanted.contains(entry.path().filename().string())) fs::remove_all(entry.path());
 }
 
 }  // namespace
@@ -94,7 +95,7 @@ bool Pack::Write() {
     for (const auto& [name, contents] : m_Packages) {
         AssetBundleRecord record{name};
         if (!WritePackage(name, contents, record)) {
-            Error((shipped / name).string(), 0, "cannot be written");
+            Error((shipped / name).string(), 0, cannotWrite);
             return false;
         }
         index.records.push_back(record);
@@ -105,20 +106,20 @@ bool Pack::Write() {
         return false;
     }
     ForgetOldResults(index, IndexBefore(index));
-    if (!WriteFile(shipped / PackagePlaces::AssetInfoName, text)) return false;
-    LinkServedNames(index);
+    if (!WriteFile(shipped / PackagePlaces::AssetInfoName, text))
+        Error((shipped / PackagePlaces::AssetInfoName).string(), 0, cannotWrite);
+    else
+        LinkServedNames(index);
     return m_Errors == 0;
 }
 
-// After a change of the number only what has changed with it is written. The old set has changed since its release:
-// it is not served, as the server has the released one.
+// After a change of the number only what has changed with it is written.
 void Pack::TakeOverOtherSet() const {
     if (fs::exists(shipped)) return;
     for (const auto& entry : fs::directory_iterator(shipped.parent_path())) {
         const std::string name = entry.path().filename();
-        if (!std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); })) continue;
-        fs::remove_all(m_Served.parent_path() / name);
-        return fs::rename(entry.path(), shipped);
+        if (std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); }))
+            return fs::rename(entry.path(), shipped);
     }
 }
 
@@ -145,7 +146,7 @@ void Pack::LinkServedNames(const AssetBundleInfo& index) {
         if (fs::equivalent(shipped / file, served, error)) return;
         fs::remove(served, error);
         fs::create_hard_link(shipped / file, served, error);
-        if (error && !fs::copy_file(shipped / file, served, error)) Error(served.string(), 0, "cannot be written");
+        if (error && !fs::copy_file(shipped / file, served, error)) Error(served.string(), 0, cannotWrite);
     };
     for (const AssetBundleRecord& record : index.records) link(record.s1, record.FileName());
     link(PackagePlaces::AssetInfoName, PackagePlaces::IndexName());  // last: it names the others
@@ -175,21 +176,26 @@ void Pack::CheckNeeds() {
 void Pack::MakeAll() {
     std::vector<const Job*> jobs;
     for (const auto& [name, contents] : m_Packages)
-        for (const auto& job : contents.jobs)
-            if (!fs::exists(m_Made / job.digest)) jobs.push_back(&job);
+        for (const auto& job : contents.jobs) {
+            std::error_code error;
+            // Power that fails soon after a file was written can leave it empty.
+            if (const auto size = fs::file_size(m_Made / job.digest, error); !error && size > 0) continue;
+            jobs.push_back(&job);
+            fs::remove(NoteOf(name));  // a package that was written without this result is not complete
+        }
     const bool showsProgress = isatty(STDERR_FILENO) && !jobs.empty();
     std::atomic<std::size_t> done = 0;
-    ForEachOnAllCores(jobs.size(), [&](std::size_t i) {
+    const auto make = [&](std::size_t i) {
         try {
-            if (!WriteFile(m_Made / jobs[i]->digest, Bundle(jobs[i]->make())))
-                Error(m_Made.string(), 0, "cannot be written: is the disk full?");
+            if (!WriteFile(m_Made / jobs[i]->digest, Bundle(jobs[i]->make()))) Error(m_Made.string(), 0, cannotWrite);
         } catch (const ContentError& error) {
             for (const auto& [line, text] : error.problems) Error(jobs[i]->file, line, text);
         } catch (const std::exception& problem) {
             Error(jobs[i]->file, jobs[i]->line, problem.what());
         }
         if (showsProgress) fmt::print(stderr, "\rMaking pictures, maps and sounds: {} of {}", ++done, jobs.size());
-    });
+    };
+    ForEachOnAllCores(jobs.size(), make, mostJobs);
     if (showsProgress) fmt::print(stderr, "\n");
 }
 
@@ -200,9 +206,11 @@ std::string Pack::DigestOf(const Contents& contents) const {
     return Digest(parts);
 }
 
-// The record of a package that was written before is beside the results, under the digest of its contents.
+// Holds the record of a package that was written before, after the digest of its contents.
+fs::path Pack::NoteOf(const std::string& package) const { return m_Made / (package + ".record"); }
+
 bool Pack::WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record) {
-    const fs::path file = shipped / name, note = m_Made / (name + ".record");
+    const fs::path file = shipped / name, note = NoteOf(name);
     const std::string digest = DigestOf(contents), known = ReadWhole(note);
     std::error_code error;
     if (known.starts_with(digest) && Json::Read(std::string_view(known).substr(digest.size()), record).empty() &&
@@ -239,4 +247,6 @@ void Pack::ForgetOldResults(const AssetBundleInfo& index, const AssetBundleInfo&
     for (const AssetBundleRecord& record : before.records) served.insert(record.FileName());
     RemoveOthers(shipped, wanted);
     RemoveOthers(m_Served, served);
+    // The server has the sets of earlier numbers as they were released. What is here has changed since.
+    RemoveOthers(m_Served.parent_path(), {std::string(PackagePlaces::VersionName), "licences"});
 }

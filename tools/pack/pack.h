@@ -69,6 +69,7 @@ public:
 
     const std::filesystem::path content, shipped;  // the packages, under the names by which a game finds them
     Style style;                                   // content/ui/style.xml
+    std::size_t mostJobs = -1;                     // that run at once; each takes up to half a gigabyte
 
 private:
     struct Job {
@@ -90,6 +91,7 @@ private:
     void CheckNeeds();
     void MakeAll();
     std::string DigestOf(const Contents& contents) const;
+    std::filesystem::path NoteOf(const std::string& package) const;
     bool WritePackage(const std::string& name, const Contents& contents, AssetBundleRecord& record);
     void TakeOverOtherSet() const;
     void LinkServedNames(const AssetBundleInfo& index);

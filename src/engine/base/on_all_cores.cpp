@@ -7,7 +7,7 @@
 #include <thread>
 #include <vector>
 
-void ForEachOnAllCores(std::size_t count, const std::function<void(std::size_t)>& work) {
+void ForEachOnAllCores(std::size_t count, const std::function<void(std::size_t)>& work, std::size_t mostAtOnce) {
     std::atomic<std::size_t> next = 0;
     std::exception_ptr problem;
     std::mutex keeping;
@@ -24,7 +24,7 @@ void ForEachOnAllCores(std::size_t count, const std::function<void(std::size_t)>
     {
         std::vector<std::jthread> threads;
         const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
-        for (std::size_t i = 1; i < std::min(cores, count); ++i) threads.emplace_back(worker);
+        for (std::size_t i = 1; i < std::min({cores, count, mostAtOnce}); ++i) threads.emplace_back(worker);
         worker();
     }
     if (problem) std::rethrow_exception(problem);

@@ -21,5 +21,7 @@ bool WriteFile(const fs::path& path, std::string_view bytes) {
     file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     file.close();
     if (file) fs::rename(part, path, error);
-    return file && !error;
+    if (file && !error) return true;
+    fs::remove(part, error);  // a full disk needs the space
+    return false;
 }
