@@ -183,13 +183,13 @@ TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
              {"EnemyNature", "EFFECT_BTTLE_016", "EFFECT_16", "EnemyNature.csv:2: error: HitEffect: there is no"},
              {"EnemyNature", "Senses", "Sense", "EnemyNature.csv:1: error: there is no column \"Senses\""},
              {"EnemyNature", "\nENEMY_CATEGORY_01", "\n",
-              "EnemyNature.csv:0: error: no row begins with ENEMY_CATEGORY_01"},
+              "EnemyNature.csv: error: no row begins with ENEMY_CATEGORY_01"},
              {"EnemyGroup", "\nENEMY_UNIT_002", "\nENEMY_UNIT_001", ":5: error: ENEMY_UNIT_001 is in line 2 too"},
              {"EnemyGroup", "\nENEMY_UNIT_001", "\n", "EnemyGroup.csv:2: error: EnemyUnitLabel is empty"},
-             {"EquipGrade", "PARTS_004", "", "EquipGrade.csv:0: error: the column \"metal\" must have no gap"},
+             {"EquipGrade", "PARTS_004", "", "EquipGrade.csv: error: the column \"metal\" must have no gap"},
              {"EquipKind", ",141,", ",999,", "EquipKind.csv:2: error: FirstSkill: there are no skills from 999 on"},
              {"RuneKind", ",24 380,", ",0 0,", "RuneKind.csv:2: error: Strength: the weakest of these runes"},
-             {"Trophy", "2 4 7 10\n", "2 4 7 10\nx,x,x,x,1\n", "Trophy.csv:0: error: 46 rows instead of 45"},
+             {"Trophy", "2 4 7 10\n", "2 4 7 10\nx,x,x,x,1\n", "Trophy.csv: error: 46 rows instead of 45"},
          }) {
         std::filesystem::remove_all(folder / "tables/rules");
         std::filesystem::copy("content/tables/rules", folder / "tables/rules");

@@ -48,7 +48,7 @@ Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
 }
 
 void Pack::Error(std::string_view file, int line, std::string_view text) {
-    Refused(fmt::format("{}: error: {}", line > 0 ? fmt::format("{}:{}", file, line) : file, text));
+    Refused(line > 0 ? fmt::format("{}:{}: error: {}", file, line, text) : fmt::format("{}: error: {}", file, text));
 }
 
 void Pack::Warning(std::string_view file, int line, std::string_view text) {

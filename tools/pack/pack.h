@@ -31,7 +31,8 @@ public:
 
     Pack(std::filesystem::path content, const std::filesystem::path& out);
 
-    // Reports wrong content with its location; nothing is written after an error. Safe to call from any thread.
+    // Reports wrong content with its location, where line 0 is the whole file. Nothing is written after an error. Safe
+    // to call from any thread.
     void Error(std::string_view file, int line, std::string_view text);
     void Warning(std::string_view file, int line, std::string_view text);
     void Refused(std::string_view line);  // an error whose text has its location already
