@@ -133,7 +133,7 @@ TEST_F(InventoryTest, TheBookGrowsAndNeverForgets) {
 
     for (const auto bit : {MBook::eBookMons::ENCNT, MBook::eBookMons::DEAD, MBook::eBookMons::DROP2})
         MBook::Set(EnemyLabel::ENEMY_001, bit);
-    EXPECT_FLOAT_EQ(MBook::GetEnemyPar(), 3.0f * 100 / (6 * 132));
+    EXPECT_FLOAT_EQ(MBook::GetEnemyPar(), 3.0f * 100 / (6 * (EnemyLabel::Num - 1)));
     EXPECT_FALSE(MBook::Get(EnemyLabel::ENEMY_001, MBook::eBookMons::DROP1));
 
     game.debugFlag[static_cast<std::size_t>(eDebugType::BookAll)] = 1;

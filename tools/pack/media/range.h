@@ -1,6 +1,6 @@
 #pragma once
 
-#include <glm/detail/qualifier.hpp>
+#include <glm/fwd.hpp>
 
 // The values that an option may have, for each number of a vector. It is the third argument where a record lists its
 // fields: f("density", density, Range{0.1f, 8}).
