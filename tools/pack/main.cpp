@@ -16,6 +16,7 @@
 #include "sounds/sound.h"
 #include "tables/tables.h"
 #include "templates/templates.h"
+#include "texts.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ void WaitForOtherCompilers(const std::filesystem::path& folder) {
 }
 
 bool Compile(Pack& pack) {
-    if (!IsLibraryInstalled(pack)) return false;
+    if (!IsLibraryInstalled(pack) || !AreTextsWhole(pack) || !AreSheetsInPlace(pack)) return false;
     // Each kind of content adds its assets; what they need of one another is checked when all have.
     CompileArt(pack);
     CompileSounds(pack);

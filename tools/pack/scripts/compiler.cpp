@@ -4,6 +4,7 @@
 #include <fmt/core.h>
 
 #include "engine/base/text/text_values.h"
+#include "texts.h"
 
 namespace {
 
@@ -23,6 +24,11 @@ std::pair<std::string, std::string> WithFace(const std::string& speaker) {
     const std::string face = speaker.substr(std::min(dot + 1, speaker.size()));
     const auto known = std::ranges::find(faces, face);
     return {speaker.substr(0, dot), known == faces.end() ? face : std::to_string(known - faces.begin())};
+}
+
+void CheckTranslation(const qLanguageText& text) {
+    if (const auto problem = TranslationProblem(text.ja, text.en); !problem.empty())
+        throw ScriptProblem(std::string(problem));
 }
 
 }  // namespace
@@ -74,6 +80,7 @@ void ScriptCompiler::SetCast(WordReader& words) {
     Cast cast{Row("Bustup", words.Word("the portrait")), {}};
     cast.name.ja = words.Text("the Japanese name");
     cast.name.en = words.Text("the English name");
+    CheckTranslation(cast.name);
     if (!m_Cast.try_emplace(id, cast).second) throw ScriptProblem(fmt::format("{} is cast already", id));
 }
 
@@ -81,6 +88,7 @@ std::string ScriptCompiler::NewMessage(WordReader& words, const qLanguageText& s
     qLanguageText text;
     text.ja = words.Text("the Japanese text");
     text.en = words.Text("the English text");
+    CheckTranslation(text);
     for (const std::string& each : {text.ja, text.en})
         if (const auto mark = FindUnknownMark(each); !mark.empty())
             throw ScriptProblem(fmt::format("no name belongs to the mark in \"{}\"", mark));

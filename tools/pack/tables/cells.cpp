@@ -69,6 +69,19 @@ std::string ReadEntries(std::string_view text, const db::Cell& cell, std::size_t
     return {};
 }
 
+// Each table numbers its kinds of goods in its own way.
+bool FindGoods(std::string_view table, std::string_view name, int& kind, int& number) {
+    const auto is = [&](auto label, int itsKind) {
+        if (!FromText(name, label)) return false;
+        kind = itsKind;
+        number = label;
+        return true;
+    };
+    if (table == db::Combo::table) return is(EquipLabel{}, 0) || is(EquipCategoryLabel{}, 1);
+    if (is(ItemLabel{}, 0)) return true;
+    return table == db::BillingShop::table ? is(RuneFlagLabel{}, 3) : is(PartsLabel{}, 1) || is(RuneLabel{}, 3);
+}
+
 }  // namespace
 
 std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell, std::size_t levels) {
@@ -85,4 +98,18 @@ std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell,
                          : cell.column.kind == Kind::YesNo ? ReadYesNos(*text, cell)
                                                            : ReadEntries(*text, cell, levels);
     return problem.empty() ? "" : name + ": " + problem;
+}
+
+std::string ReadGoods(const Csv& csv, const Csv::Row& line, AnySheet& sheet, int label) {
+    const auto columns = sheet.All().columns;
+    const auto kind = std::ranges::find(columns, "EnumType", &db::Column::name);
+    const auto* text = csv.Cell(line, "Goods");
+    if (!text || kind == columns.end()) return {};
+    const db::Cell kinds(sheet.Row(label), *kind), numbers(sheet.Row(label), *std::next(kind));
+    const auto words = SplitWords(*text);
+    if (words.size() != kinds.Count()) return fmt::format("Goods: {} names instead of {}", words.size(), kinds.Count());
+    for (std::size_t i = 0; i < words.size(); ++i)
+        if (!FindGoods(sheet.name, words[i], kinds.As<int>(i), numbers.As<int>(i)))
+            return fmt::format("Goods: there is no \"{}\"", words[i]);
+    return {};
 }

@@ -16,8 +16,8 @@ Csv Csv::Parse(std::string file, std::string_view text) {
     csv.file = std::move(file);
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     Row row{1, {""}};
-    int line = 1;
-    bool quoted = false;
+    int line = 1, quoteLine = 0;
+    enum { Plain, Quoted, AfterQuote } state = Plain;
     const auto endRow = [&] {
         const bool empty = std::all_of(row.cells.begin(), row.cells.end(), [](auto& cell) { return cell.empty(); });
         if (!empty && csv.head.empty())
@@ -25,22 +25,30 @@ Csv Csv::Parse(std::string file, std::string_view text) {
         else if (!empty)
             csv.rows.push_back(std::move(row));
         row = {line, {""}};
+        state = Plain;
     };
-    for (std::size_t i = 0; i < text.size(); ++i) {
+    for (std::size_t i = 0; i < text.size() && csv.badQuote == 0; ++i) {
         const char letter = text[i];
         line += letter == '\n';
-        if (letter == '"' && quoted && i + 1 < text.size() && text[i + 1] == '"') {
+        if (letter == '"' && state == Quoted && i + 1 < text.size() && text[i + 1] == '"') {
             row.cells.back() += text[++i];
-        } else if (letter == '"') {
-            quoted = !quoted;
-        } else if (letter == ',' && !quoted) {
+        } else if (letter == '"' && state == Quoted) {
+            state = AfterQuote;
+        } else if (letter == '"' && state == Plain && row.cells.back().empty()) {
+            state = Quoted;
+            quoteLine = line;
+        } else if (letter == ',' && state != Quoted) {
             row.cells.emplace_back();
-        } else if (letter == '\n' && !quoted) {
+            state = Plain;
+        } else if (letter == '\n' && state != Quoted) {
             endRow();
+        } else if (letter == '"' || (state == AfterQuote && letter != '\r')) {
+            csv.badQuote = state == AfterQuote ? quoteLine : line;
         } else if (letter != '\r') {
             row.cells.back() += letter;
         }
     }
+    if (state == Quoted) csv.badQuote = quoteLine;
     endRow();
     return csv;
 }

@@ -16,6 +16,7 @@ struct Csv {
     std::string file;
     std::vector<std::string> head;
     std::vector<Row> rows;  // without the empty ones
+    int badQuote = 0;       // the line of one that begins or ends within a cell, or never ends; 0: none
 
     // The cell below that heading; null where the sheet has no such column or the cell is empty.
     const std::string* Cell(const Row& row, std::string_view heading) const;

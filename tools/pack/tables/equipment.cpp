@@ -11,7 +11,15 @@
 // the grades are in content/tables/rules; accessories and household goods have names of their own in Equip.csv.
 namespace {
 
-constexpr int lastPiece = EquipLabel::NOEQUIP_TOOL_22;
+constexpr int lastPiece = EquipLabel::NOEQUIP_TOOL_22;  // of those that were there before the natural weapons
+
+// Whatever somebody can own, in the order of the labels.
+std::vector<int> PiecesIn(const Tables& tables) {
+    std::vector<int> pieces;
+    for (int label = EquipLabel::EQUIP_NOWEAPON + 1; label < EquipLabel::Num; ++label)
+        if (!tables.Equip[label].EquipLabel_string.starts_with("EQUIP_MONSTER_")) pieces.push_back(label);
+    return pieces;
+}
 
 // Crafting parts are in pairs, raw and worked, from coarse to fine; monsters leave the others.
 struct PartsRun {
@@ -31,7 +39,7 @@ struct Lists {
 struct Kind {
     const Csv& list;
     const Csv::Row& row;
-    int category, first, count;
+    int category = 0, count = 0;  // of its grades
 
     std::string Text(std::string_view heading) const { return Cell(list, row, heading); }
     std::vector<int> Numbers(std::string_view heading, std::size_t count) const {
@@ -121,7 +129,6 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
     const int look = 1 + number * 5 / kind.count;
     if (kind.category <= EquipCategoryLabel::EQUIP_CATEGORY_SHIELD)
         piece.WeaponName = fmt::format("{}_{}", kind.Text("Icon"), look);
-    piece.BookID = piece.EquipLabel - 1;
     piece.EquipCategory = static_cast<EquipCategoryLabel>(kind.category);
     piece.ComboCategory = static_cast<ComboCategoryLabel>(kind.category);
     piece.TwoHand = YesNos(kind.list, kind.row, "TwoHand", 1) == "1";
@@ -142,6 +149,32 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
     SetStrength(piece, kind, way);
     SetRecipe(piece, kind, material, way);
     SetMastery(piece, kind, number, way);
+}
+
+// "EQUIP_KNIFE_{}" has the pieces of EQUIP_CATEGORY_KNIFE. Those that were appended to the table are like the finest
+// one, as far as their row does not say otherwise.
+void FillKind(Tables& tables, Kind kind, const Lists& lists, std::span<const int> pieces) {
+    const std::string label = kind.Text("Label"), prefix = label.substr(0, label.find('{'));
+    std::vector<int> own;
+    std::ranges::copy_if(pieces, std::back_inserter(own),
+                         [&](int piece) { return tables.Equip[piece].LabelName().starts_with(prefix); });
+    EquipCategoryLabel category{};
+    const auto name = prefix.substr(std::min(prefix.size(), prefix.find('_') + 1));
+    if (own.empty() || !FromText("EQUIP_CATEGORY_" + name.substr(0, name.size() - 1), category))
+        throw RuleProblem{kind.list.file, kind.row.line, fmt::format("Label: no equipment is called {}", label)};
+    kind.category = category;
+    kind.count = static_cast<int>(std::ranges::count_if(own, [](int piece) { return piece <= lastPiece; }));
+    for (int i = 0; i < std::ssize(own); ++i) {
+        db::Equip& piece = tables.Equip.Use(own[static_cast<std::size_t>(i)], kind.list, kind.row);
+        FillPiece(piece, kind, lists, std::min(i, kind.count - 1));
+        if (i >= kind.count) piece.UpgradeSkill = SkillLabel::NONE;
+    }
+}
+
+Csv ReadGrades(Pack& pack) {
+    Csv grades = RuleList(pack, "EquipGrade");
+    std::ranges::stable_sort(grades.rows, {}, [&](const Csv::Row& row) { return Numbers(grades, row, "Grade", 1)[0]; });
+    return grades;
 }
 
 void CheckNatures(const Lists& lists) {
@@ -183,7 +216,7 @@ int CostOf(const Tables& tables, const auto& recipe, int steps = 0) {
 // teaches is a step forward.
 void PriceEquipment(Tables& tables) {
     constexpr int percentOfCost = 85, percentWhenMastered = 110;
-    for (int label = EquipLabel::EQUIP_NOWEAPON + 1; label <= lastPiece; ++label) {
+    for (const int label : PiecesIn(tables)) {
         db::Equip& piece = tables.Equip.Edit(label);
         piece.Price[0] = std::max(1, CostOf(tables, piece) * percentOfCost / 100);
         piece.Price[1] = piece.Price[0] * percentWhenMastered / 100;
@@ -192,37 +225,35 @@ void PriceEquipment(Tables& tables) {
 
 void FillEquipment(Pack& pack, Tables& tables) {
     const Csv kinds = RuleList(pack, "EquipKind");
-    const Lists lists{RuleList(pack, "EquipGrade"), RuleList(pack, "EquipNature")};
+    const Lists lists{ReadGrades(pack), RuleList(pack, "EquipNature")};
     CheckNatures(lists);
     FillBareHands(tables.Equip.Use(EquipLabel::EQUIP_NOWEAPON));
-    int label = EquipLabel::EQUIP_NOWEAPON + 1, category = 0;
-    for (const auto& row : kinds.rows) {
-        const std::string pieces = Cell(kinds, row, "Label"), prefix = pieces.substr(0, pieces.find('{'));
-        Kind kind{kinds, row, ++category, label, 0};
-        while (label <= lastPiece && tables.Equip[label].EquipLabel_string.starts_with(prefix)) ++label;
-        kind.count = label - kind.first;
-        for (int number = 0; number < kind.count; ++number)
-            FillPiece(tables.Equip.Use(kind.first + number, kinds, row), kind, lists, number);
+    const auto pieces = PiecesIn(tables);
+    for (const auto& row : kinds.rows) FillKind(tables, {kinds, row}, lists, pieces);
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        if (!tables.Equip.IsUsed(pieces[i]))
+            throw RuleProblem{kinds.file, 0, fmt::format("{} is of no kind", tables.Equip[pieces[i]].LabelName())};
+        tables.Equip.Edit(pieces[i]).BookID = static_cast<int>(i) + 1;
     }
-    if (label != lastPiece + 1) throw RuleProblem{kinds.file, 0, "the kinds do not cover the table Equip"};
 }
 
 // Lists sort by these: the places of the names among one another.
 void SortNames(Pack& pack, Tables& tables) {
     const Readings readings(pack);
-    const auto sort = [&](auto& rows, int last, auto name, auto ja, auto en) {
-        std::vector<int> order(static_cast<std::size_t>(last));
-        std::iota(order.begin(), order.end(), 1);
+    const auto sort = [&](auto& rows, std::vector<int> order, auto name, auto ja, auto en) {
         const auto at = [&](int label) -> auto& { return rows[static_cast<std::size_t>(label)]; };
         const auto rank = [&](auto place, auto keyOf) {
             std::map<int, std::string> keys;
             for (const int label : order) keys[label] = keyOf(at(label).*name);
             std::ranges::stable_sort(order, {}, [&](int label) { return keys[label]; });
-            for (int i = 0; i < last; ++i) at(order[static_cast<std::size_t>(i)]).*place = i + 1;
+            for (std::size_t i = 0; i < order.size(); ++i) at(order[i]).*place = static_cast<int>(i) + 1;
         };
         rank(ja, [&](const qLanguageText& text) { return readings.KeyOf(text.ja); });
         rank(en, [](const qLanguageText& text) { return text.en; });
     };
-    sort(tables.Equip.rows, lastPiece, &db::Equip::EquipName, &db::Equip::SortID_jp, &db::Equip::SortID_en);
-    sort(tables.Parts.rows, PartsLabel::Num - 1, &db::Parts::PartsName, &db::Parts::SortID_jp, &db::Parts::SortID_en);
+    std::vector<int> pieces = PiecesIn(tables), parts(PartsLabel::Num - 1);
+    pieces.insert(pieces.begin(), EquipLabel::EQUIP_NOWEAPON);
+    std::iota(parts.begin(), parts.end(), 1);
+    sort(tables.Equip.rows, pieces, &db::Equip::EquipName, &db::Equip::SortID_jp, &db::Equip::SortID_en);
+    sort(tables.Parts.rows, parts, &db::Parts::PartsName, &db::Parts::SortID_jp, &db::Parts::SortID_en);
 }

@@ -8,6 +8,7 @@
 #include "engine/base/text/text_values.h"
 #include "engine/stage/render/color.h"
 #include "tables/growth.h"
+#include "texts.h"
 
 namespace {
 
@@ -73,19 +74,47 @@ void FillFontColors(Tables& tables, const Style& style) {
     }
 }
 
+void CheckHeadings(const Csv& csv) {
+    if (csv.head.size() == 1 && csv.head[0].find_first_of(";\t") != std::string::npos)
+        throw RuleProblem{csv.file, 1, "the cells must be separated by commas"};
+    for (auto heading = csv.head.begin(); heading != csv.head.end(); ++heading)
+        if (!heading->empty() && std::find(csv.head.begin(), heading, *heading) != heading)
+            throw RuleProblem{csv.file, 1, fmt::format("two columns are called \"{}\"", *heading)};
+}
+
+void CheckTranslations(Pack& pack, const Csv& csv) {
+    for (const std::string& heading : csv.head) {
+        if (heading != "en" && !heading.ends_with(" en")) continue;
+        const std::string japanese = heading.substr(0, heading.size() - 2) + "ja";
+        for (const auto& row : csv.rows) {
+            const auto *ja = csv.Cell(row, japanese), *en = csv.Cell(row, heading);
+            if (const auto problem = ja && en ? TranslationProblem(*ja, *en) : ""; !problem.empty())
+                pack.Error(csv.file, row.line, fmt::format("{}: {}", heading, problem));
+        }
+    }
+}
+
 }  // namespace
 
-void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv) {
-    for (const auto& row : csv.rows)
-        if (row.cells.size() > csv.head.size())
-            pack.Error(file, row.line, fmt::format("{} cells below {} headings", row.cells.size(), csv.head.size()));
+std::optional<Csv> OpenSheet(Pack& pack, const std::string& file) {
+    auto csv = Csv::Read(pack.content / file);
+    if (!csv) return csv;
+    csv->file = file;
+    CheckHeadings(*csv);
+    if (csv->badQuote > 0)
+        throw RuleProblem{file, csv->badQuote,
+                          "a quote is not closed, or in the middle of a cell: within quotes write two for one"};
+    // A comma without quotes around its cell would cut off a text.
+    for (const auto& row : csv->rows)
+        if (row.cells.size() > csv->head.size())
+            pack.Error(file, row.line, fmt::format("{} cells below {} headings", row.cells.size(), csv->head.size()));
+    CheckTranslations(pack, *csv);
+    return csv;
 }
 
 Csv RuleList(Pack& pack, std::string_view name) {
     const auto file = fmt::format("tables/rules/{}.csv", name);
-    if (auto csv = Csv::Read(pack.content / file)) {
-        csv->file = file;
-        RefuseExtraCells(pack, file, *csv);
+    if (auto csv = OpenSheet(pack, file)) {
         std::map<std::string_view, int> lines;
         for (const auto& row : csv->rows)
             if (const auto [first, isNew] = lines.emplace(row.cells[0], row.line); !isNew && !row.cells[0].empty())
@@ -133,11 +162,6 @@ std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view headin
         throw RuleProblem{list.file, row.line,
                           fmt::format("{}: \"{}\" instead of {} times 0 or 1", heading, text, count)};
     return text;
-}
-
-void ExpectRows(const Csv& list, std::size_t count) {
-    if (list.rows.size() != count)
-        throw RuleProblem{list.file, 0, fmt::format("{} rows instead of {}", list.rows.size(), count)};
 }
 
 int Between(double first, double last, double way) {

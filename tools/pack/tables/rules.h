@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -34,8 +35,8 @@ std::vector<EnemyLabel> MonstersInEachGroup(const Tables& tables, EnemyEncountLa
 
 // Reads a list of content/tables/rules.
 Csv RuleList(Pack& pack, std::string_view name);
-// A comma without quotes around its cell would cut off a text.
-void RefuseExtraCells(Pack& pack, std::string_view file, const Csv& csv);
+// Reads any sheet, and refuses what spreadsheets and editors do to one. Null if there is none.
+std::optional<Csv> OpenSheet(Pack& pack, const std::string& file);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);  // never empty
 const Csv::Row& RowOf(const Csv& list, std::string_view name);                     // by its first cell
 std::vector<int> Numbers(std::string_view words);                                  // empty if one of them is no number
@@ -49,7 +50,6 @@ struct RuleProblem {
 constexpr std::size_t someNumbers = 0;
 std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);
 std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);  // "0110"
-void ExpectRows(const Csv& list, std::size_t count);  // where a row's place says what it is for
 
 // A row of a table, or NONE for "-".
 template <class Label>

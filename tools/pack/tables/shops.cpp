@@ -13,35 +13,17 @@ void SetCondition(auto& row, FlagLabel flag, ComparisonOperationLabel operation,
     row.OperationParam = value;
 }
 
-// First the shop's five upgrades, each to be had once, then things to use; then one row a locked rune.
-void FillJewelShop(Tables& tables) {
-    constexpr int upgrades = 5;
-    struct Goods {
-        ItemLabel item;
-        int jewels;
-    };
-    // What a tool costs follows from what it adds to the first chapter's income.
-    constexpr Goods goods[] = {{ItemLabel::TOP_MENU_01_03, 70},      {ItemLabel::TOP_MENU_02_03, 20},
-                               {ItemLabel::TOP_MENU_03_03, 50},      {ItemLabel::TOP_MENU_04_03, 30},
-                               {ItemLabel::TOP_MENU_05_03, 50},      {ItemLabel::ITEM_SKIP_CARD, 15},
-                               {ItemLabel::ITEM_ELIXIR_BOTTLE_S, 1}, {ItemLabel::ITEM_ELIXIR_BOTTLE_M, 3},
-                               {ItemLabel::ITEM_ELIXIR_BOTTLE_L, 6}, {ItemLabel::ITEM_TOME_HP, 6},
-                               {ItemLabel::ITEM_TOME_MP, 6},         {ItemLabel::ITEM_TOME_ATK, 6},
-                               {ItemLabel::ITEM_TOME_DEF, 6},        {ItemLabel::ITEM_TOME_MAT, 6},
-                               {ItemLabel::ITEM_TOME_MDF, 6},        {ItemLabel::ITEM_TOME_HIT, 6},
-                               {ItemLabel::ITEM_TOME_AVD, 6},        {ItemLabel::ITEM_TOME_SPD, 6},
-                               {ItemLabel::ITEM_TOME_LUK, 6}};
-    constexpr int firstRune = BillingShopLabel::BILLINGSHOP_RUNE_01;
-    static_assert(std::size(goods) == firstRune - 1);
-    for (int i = 1; i < BillingShopLabel::Num; ++i) {
-        auto& offer = tables.BillingShop.Use(i);
-        const bool isRune = i >= firstRune, isUpgrade = i <= upgrades;
-        offer.EnumType = isRune ? Rules::runeOffer : Rules::itemOffer;
-        offer.BillingID = isRune ? i - firstRune + 1 : goods[i - 1].item;
-        offer.Jewel = isRune ? 3 : goods[i - 1].jewels;
-        offer.OnceTimeOnly = isUpgrade;
-        const auto flag = isUpgrade ? static_cast<FlagLabel>(FlagLabel::Billing_Turuhashi + i - 1) : FlagLabel::NONE;
-        SetCondition(offer, flag, ComparisonOperationLabel::COMPL_01, 0);
+// BillingShop.csv has the things; the locked runes follow from their table.
+void SellRunes(Tables& tables) {
+    for (int i = 1; i < RuneFlagLabel::Num; ++i) {
+        const std::string name = fmt::format("BILLINGSHOP_RUNE_{:02}", i);
+        BillingShopLabel label{};
+        if (!FromText(name, label)) throw RuleProblem{"schema/BillingShop.txt", 0, "there is no label " + name};
+        auto& offer = tables.BillingShop.Use(label);
+        offer.EnumType = Rules::runeOffer;
+        offer.BillingID = i;
+        offer.Jewel = 3;
+        SetCondition(offer, FlagLabel::NONE, ComparisonOperationLabel::COMPL_01, 0);
     }
 }
 
@@ -65,7 +47,8 @@ ItemLabel GiftOf(int trophy, std::size_t level) {
 }
 
 void GiveRune(Tables& tables, int trophy, std::size_t level, int rune) {
-    auto& present = tables.TrophyPresent.Use(tables.TrophyTable[trophy].TrophyPresent[level]);
+    const auto& levels = tables.TrophyTable[trophy].TrophyPresent;
+    auto& present = tables.TrophyPresent.Use(levels[std::min(level, levels.size() - 1)]);
     present.TrophyItem = ItemLabel::NONE;
     present.TrophyItemNum = 0;
     present.TrophyRune = static_cast<RuneLabel>(rune);
@@ -82,31 +65,39 @@ std::string GoalOf(std::string goal, int step, int value) {
 }
 
 // "TROPHY_PRESENT_M7SHOP_01_03" is the third reward of TROPHY_TABLE_M7SHOP_01.
+db::TrophyPresent& RewardOf(Tables& tables, const Csv& trophies, const Csv::Row& line, std::size_t step) {
+    constexpr std::string_view prefix = "TROPHY_TABLE_";
+    const std::string name = fmt::format("TROPHY_PRESENT_{}_{:02}", line.cells[0].substr(prefix.size()), step + 1);
+    TrophyPresentLabel label{};
+    if (!FromText(name, label)) throw RuleProblem{trophies.file, line.line, "Steps: there is no reward " + name};
+    return tables.TrophyPresent.Use(label, trophies, line);
+}
+
+void FillTrophy(Tables& tables, const Csv& trophies, const Csv::Row& line) {
+    const auto label = RowIn<TrophyTableLabel>(trophies, line, "TrophyTableLabel");
+    auto& trophy = tables.TrophyTable.Use(label, trophies, line);
+    const bool isOfShop = label <= TrophyTableLabel::TROPHY_TABLE_M7SHOP_25;
+    trophy.IconName = isOfShop ? "trophy_shop" : "trophy_adventure";
+    trophy.TrophyName = {Cell(trophies, line, "ja"), Cell(trophies, line, "en")};
+    trophy.TrophyCategory = isOfShop ? 1 : 2;
+    for (const int value : Numbers(trophies, line, "Steps", someNumbers)) {
+        const std::size_t step = trophy.TrophyPresent.size();
+        auto& present = RewardOf(tables, trophies, line, step);
+        present.TrophyVal = value;
+        present.TrophyText = {GoalOf(Cell(trophies, line, "Goal ja"), static_cast<int>(step), value),
+                              GoalOf(Cell(trophies, line, "Goal en"), static_cast<int>(step), value)};
+        present.TrophyItem = GiftOf(label, step);
+        present.TrophyItemNum = 1;
+        trophy.TrophyPresent.push_back(present.TrophyPresentLabel);
+        trophy.TrophyValMax = value;
+    }
+    trophy.TrophyMaxRank = static_cast<int>(trophy.TrophyPresent.size());
+}
+
 void FillTrophies(Pack& pack, Tables& tables) {
     const Csv trophies = RuleList(pack, "Trophy");
-    ExpectRows(trophies, TrophyTableLabel::Num - 1);
-    int reward = 1, label = 0;
-    for (const auto& line : trophies.rows) {
-        auto& trophy = tables.TrophyTable.Use(++label, trophies, line);
-        const bool isOfShop = label <= TrophyTableLabel::TROPHY_TABLE_M7SHOP_25;
-        trophy.IconName = isOfShop ? "trophy_shop" : "trophy_adventure";
-        trophy.TrophyName = {Cell(trophies, line, "ja"), Cell(trophies, line, "en")};
-        trophy.TrophyCategory = isOfShop ? 1 : 2;
-        for (const int value : Numbers(trophies, line, "Steps", someNumbers)) {
-            if (reward == TrophyPresentLabel::Num)
-                throw RuleProblem{trophies.file, line.line, "there are more steps than rows in TrophyPresent"};
-            auto& present = tables.TrophyPresent.Use(reward++, trophies, line);
-            const int step = static_cast<int>(trophy.TrophyPresent.size());
-            present.TrophyVal = value;
-            present.TrophyText = {GoalOf(Cell(trophies, line, "Goal ja"), step, value),
-                                  GoalOf(Cell(trophies, line, "Goal en"), step, value)};
-            present.TrophyItem = GiftOf(label, trophy.TrophyPresent.size());
-            present.TrophyItemNum = 1;
-            trophy.TrophyPresent.push_back(present.TrophyPresentLabel);
-            trophy.TrophyValMax = value;
-        }
-        trophy.TrophyMaxRank = static_cast<int>(trophy.TrophyPresent.size());
-    }
+    for (const auto& line : trophies.rows) FillTrophy(tables, trophies, line);
+    for (int i = 1; i < TrophyTableLabel::Num; ++i) RowOf(trophies, NameOf(static_cast<TrophyTableLabel>(i)));
     // Those for one kind of weapon or monster bring the rune for it.
     constexpr int weapons = 10, monsters = EnemyCategoryLabel::Num - 1;
     for (int i = 0; i < weapons; ++i)
@@ -144,7 +135,7 @@ void FillCombos(Tables& tables) {
 }  // namespace
 
 void FillShops(Pack& pack, Tables& tables) {
-    FillJewelShop(tables);
+    SellRunes(tables);
     FillArenaShop(tables);
     FillTrophies(pack, tables);
     FillCombos(tables);

@@ -63,23 +63,27 @@ void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet)
         if (columns[i].name == "SkillLvMax")
             levels = static_cast<std::size_t>(std::clamp(sheet.Cell(label, i).As<int>(), 0, 99));
     }
+    tell(ReadGoods(csv, line, sheet, label));
     tell(ReadBuild(csv, line, sheet, label));
     tell(ReadConditions(csv, line, sheet, label));
 }
 
 bool IsHeading(std::string_view heading, AnySheet& sheet) {
-    for (const std::string_view further : {"", "When", "SkipWhen", "Done", "Build", "Level"})
-        if (heading == further) return true;
-    const auto columns = sheet.All().columns;
-    return std::any_of(columns.begin(), columns.end(), [&](const db::Column& column) {
-        const std::string name(column.name);
-        return column.kind == db::Column::Kind::Text ? heading == name + " ja" || heading == name + " en"
-                                                     : heading == name;
-    });
+    // These stand for several columns each, of which the table needs the one named here.
+    constexpr std::pair<std::string_view, std::string_view> further[] = {
+        {"When", "OperationParam"}, {"When", "FlagVal"}, {"SkipWhen", "SkipOperationParam"},
+        {"Done", "EndFlagVal"},     {"Build", "InitHP"}, {"Level", "InitHP"},
+        {"Goods", "EnumType"}};
+    return heading.empty() || std::ranges::any_of(sheet.All().columns, [&](const db::Column& column) {
+               const std::string name(column.name);
+               return std::ranges::count(further, std::pair{heading, column.name}) > 0 ||
+                      (column.kind == db::Column::Kind::Text ? heading == name + " ja" || heading == name + " en"
+                                                             : heading == name);
+           });
 }
 
 void ReadSheet(Pack& pack, AnySheet& sheet) {
-    const auto csv = Csv::Read(pack.content / sheet.File());
+    const auto csv = OpenSheet(pack, sheet.File());
     if (!csv) return;  // rows by rule only, or none yet
     const auto key = sheet.name + "Label";
     if (csv->head.empty() || csv->head[0] != key)
@@ -87,7 +91,6 @@ void ReadSheet(Pack& pack, AnySheet& sheet) {
     for (const auto& heading : csv->head)
         if (!IsHeading(heading, sheet))
             pack.Error(sheet.File(), 1, fmt::format("the table has no column \"{}\"", heading));
-    RefuseExtraCells(pack, sheet.File(), *csv);
     for (const auto& line : csv->rows) ReadLine(pack, *csv, line, sheet);
 }
 

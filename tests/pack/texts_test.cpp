@@ -1,0 +1,72 @@
+#include "texts.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+#include "engine/base/storage/whole_file.h"
+#include "pack.h"
+#include "tables/tables.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class FileChecks : public testing::Test {
+protected:
+    FileChecks() {
+        fs::remove_all(folder);
+        fs::create_directories(folder / "content/tables");
+    }
+    ~FileChecks() override { fs::remove_all(folder); }
+
+    std::string ReportOf(bool (*check)(Pack&)) const {
+        testing::internal::CaptureStderr();
+        Pack pack(folder / "content", folder / "out");
+        const bool isGood = check(pack);
+        std::string reported = testing::internal::GetCapturedStderr();
+        EXPECT_EQ(isGood, reported.empty()) << reported;
+        return reported;
+    }
+
+    const fs::path folder = fs::temp_directory_path() / "file-checks-test";
+};
+
+TEST_F(FileChecks, WhatAnotherEncodingDidToATextIsRefused) {
+    struct Case {
+        const char *why, *file, *text, *problem;
+    };
+    for (const Case& c : {
+             Case{"Shift-JIS", "a.csv", "Label,ja\nA,\x93\xc5\x8f\xc1\x82\xb5", "a.csv:2: error: this is no UTF-8"},
+             Case{"UTF-16", "a.txt", "\xff\xfe\x41", "a.txt:1: error: this is no UTF-8"},
+             Case{"saved as ASCII", "a.part", "say hanna \"????\" \"Good morning\"", "letters are lost"},
+             Case{"opened as Latin-1", "a.cast", "cast \"\u00e3\u0083\u009b\u00e3\u0083\u00aa\"", "another encoding"},
+             Case{"opened as Shift-JIS", "a.cast", "cast \"繧ｪ繝ｼ繝ｩ\"", "another encoding"},
+             Case{"exchanged", "a.xml", "<a>\n<b text=\"Back\" english=\"戻る\"/></a>",
+                  "a.xml:2: error: the English text"},
+             Case{"question marks", "a.txt", "ora \"え??\" \"What??\"", ""},
+             Case{"one language for both", "a.xml", "<a text=\"あA\" english=\"あA\"/>", ""},
+             Case{"a picture", "a.png", "\x89PNG", ""},
+         }) {
+        WriteFile(folder / "content" / c.file, c.text);
+        const std::string reported = ReportOf(AreTextsWhole);
+        EXPECT_NE(reported.find(c.problem), std::string::npos) << c.why << ": " << reported;
+        if (!*c.problem) EXPECT_EQ(reported, "") << c.why;
+        fs::remove(folder / "content" / c.file);
+    }
+}
+
+TEST_F(FileChecks, EverySheetBelongsToATable) {
+    const fs::path tables = folder / "content/tables";
+    fs::copy("content/tables", tables, fs::copy_options::recursive);
+    WriteFile(tables / ".~lock.Item.csv#", "open in an editor");
+    EXPECT_EQ(ReportOf(AreSheetsInPlace), "");
+    fs::rename(tables / "Item.csv", tables / "Item.CSV");
+    fs::copy(tables / "rules/Chest.csv", tables / "rules/Copy of Chest.csv");
+    const std::string reported = ReportOf(AreSheetsInPlace);
+    for (const char* problem :
+         {"tables/Item.CSV:0: error: no table reads this sheet; the nearest is tables/Item.csv",
+          "tables/Item.csv:0: error: this sheet is missing", "tables/rules/Copy of Chest.csv:0: error: no table reads"})
+        EXPECT_NE(reported.find(problem), std::string::npos) << reported;
+}
+
+}  // namespace
