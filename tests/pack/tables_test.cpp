@@ -45,10 +45,10 @@ protected:
 TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
     Write("Item",
           "\xEF\xBB\xBFItemLabel,ItemName ja,ItemName en,ItemInfo ja,ItemInfo "
-          "en,EffectTarget,EffectFunc,WaitTime,When,BuyPrice,ActionType\r\n"
+          "en,EffectTarget,EffectFunc,WaitTime,When,BuyPrice,ActionType,IconName\r\n"
           "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,- "
           "EFFECT_BTTLE_007,-1,Town04 >= 2,20,"
-          "ACTION_TYPE_08\r\n"
+          "ACTION_TYPE_08,antidote\r\n"
           ",,,,,,,,,\r\n");
     EXPECT_EQ(Compile(), "");
     const auto& antidote = tables->Item[ItemLabel::ITEM_ANTIDOTE];
@@ -75,6 +75,8 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,1,2", "tables/Item.csv:2: error: 3 cells below 2 headings"},
              Case{"Item", "ItemLabel;ValA\nITEM_ANTIDOTE;1",
                   "Item.csv:1: error: the cells must be separated by commas"},
+             Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,#NAME?",
+                  "Item.csv:2: error: the spreadsheet took a text"},
              Case{"Item", "ItemLabel,ValA,ValA\n", "Item.csv:1: error: two columns are called \"ValA\""},
              Case{"Equip", "EquipLabel,When\n", "Equip.csv:1: error: the table has no column \"When\""},
              Case{"Item", "ItemLabel,ItemName ja,ItemName en\n\nITEM_ANTIDOTE,\"x,x\nITEM_EYE_DROPS,\"y,y\",y\n",

@@ -39,11 +39,12 @@ TEST_F(FileChecks, WhatAnotherEncodingDidToATextIsRefused) {
              Case{"Shift-JIS", "a.csv", "Label,ja\nA,\x93\xc5\x8f\xc1\x82\xb5", "a.csv:2: error: this is no UTF-8"},
              Case{"UTF-16", "a.txt", "\xff\xfe\x41", "a.txt:1: error: this is no UTF-8"},
              Case{"saved as ASCII", "a.part", "say hanna \"????\" \"Good morning\"", "letters are lost"},
-             Case{"opened as Latin-1", "a.cast", "cast \"\u00e3\u0083\u009b\u00e3\u0083\u00aa\"", "another encoding"},
+             Case{"opened as Latin-1", "a.cast", "cast \"ãƒ›ãƒª\"", "another encoding"},
              Case{"opened as Shift-JIS", "a.cast", "cast \"繧ｪ繝ｼ繝ｩ\"", "another encoding"},
              Case{"exchanged", "a.xml", "<a>\n<b text=\"Back\" english=\"戻る\"/></a>",
                   "a.xml:2: error: the English text"},
              Case{"question marks", "a.txt", "ora \"え??\" \"What??\"", ""},
+             Case{"a question without Japanese", "a.xml", "<!-- João, why??? -->", ""},
              Case{"one language for both", "a.xml", "<a text=\"あA\" english=\"あA\"/>", ""},
              Case{"a picture", "a.png", "\x89PNG", ""},
          }) {

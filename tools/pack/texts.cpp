@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
+#include <functional>
 #include <glib.h>
 #include <pugixml.hpp>
 
@@ -26,11 +28,16 @@ int LineAt(std::string_view text, std::size_t at) {
     return 1 + static_cast<int>(std::ranges::count(text.substr(0, at), '\n'));
 }
 
-// UTF-8 that was opened as something else and saved again shows these in place of kana.
-std::size_t FindMisread(std::string_view text) {
-    const auto japanese = text.find("繧");
-    return japanese == text.npos && !HasJapanese(text) ? text.find("ã") : japanese;
+// "why??" is a question.
+std::size_t FindLost(std::string_view text) {
+    auto at = text.find(lost);
+    while (at != text.npos && at > 0 && std::isalnum(static_cast<unsigned char>(text[at - 1])))
+        at = text.find(lost, text.find_first_not_of('?', at));
+    return HasJapanese(text) ? text.npos : at;
 }
+
+// What kana look like in UTF-8 that was opened as Windows-1252 or Shift-JIS and saved again.
+std::size_t FindMisread(std::string_view text) { return std::min({text.find("ãƒ"), text.find("ã‚"), text.find("繧")}); }
 
 void CheckTranslations(Pack& pack, const std::string& file, const std::string& text) {
     struct Walker final : pugi::xml_tree_walker {
@@ -56,7 +63,7 @@ void CheckFile(Pack& pack, const fs::path& path) {
         return pack.Error(file, LineAt(text, static_cast<std::size_t>(end - text.data())),
                           path.extension() == ".csv" ? "this is no UTF-8: save the sheet as \"CSV UTF-8\""
                                                      : "this is no UTF-8: save the file as UTF-8");
-    if (const auto at = text.find(lost); at != text.npos && !HasJapanese(text))
+    if (const auto at = FindLost(text); at != text.npos)
         pack.Error(file, LineAt(text, at), "its Japanese letters are lost: restore the file, and save it as UTF-8");
     if (const auto at = FindMisread(text); at != text.npos)
         pack.Error(file, LineAt(text, at), "it was opened in another encoding: restore the file, and open it as UTF-8");
@@ -66,12 +73,12 @@ void CheckFile(Pack& pack, const fs::path& path) {
 }  // namespace
 
 bool AreTextsWhole(Pack& pack) {
-    constexpr std::array<std::string_view, 10> read{".csv",  ".txt", ".xml", ".cast", ".part",
-                                                    ".json", ".map", ".set", ".svg",  ".stage"};
+    constexpr std::array<std::string_view, 5> kinds{".csv", ".txt", ".xml", ".cast", ".part"};
     const int errors = pack.Errors();
     std::vector<fs::path> files;
-    for (const auto& entry : fs::recursive_directory_iterator(pack.content))
-        if (std::ranges::count(read, entry.path().extension().string())) files.push_back(entry);
+    std::error_code error;  // a folder that is missing has no texts
+    for (const auto& entry : fs::recursive_directory_iterator(pack.content, error))
+        if (std::ranges::count(kinds, entry.path().extension().string())) files.push_back(entry);
     std::ranges::sort(files);
     for (const auto& file : files) CheckFile(pack, file);
     return pack.Errors() == errors;

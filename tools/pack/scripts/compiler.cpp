@@ -80,8 +80,8 @@ void ScriptCompiler::SetCast(WordReader& words) {
     Cast cast{Row("Bustup", words.Word("the portrait")), {}};
     cast.name.ja = words.Text("the Japanese name");
     cast.name.en = words.Text("the English name");
-    CheckTranslation(cast.name);
     if (!m_Cast.try_emplace(id, cast).second) throw ScriptProblem(fmt::format("{} is cast already", id));
+    CheckTranslation(cast.name);  // last: the script's lines need the speaker anyway
 }
 
 std::string ScriptCompiler::NewMessage(WordReader& words, const qLanguageText& speaker) {

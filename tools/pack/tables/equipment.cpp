@@ -158,12 +158,12 @@ void FillKind(Tables& tables, Kind kind, const Lists& lists, std::span<const int
     std::vector<int> own;
     std::ranges::copy_if(pieces, std::back_inserter(own),
                          [&](int piece) { return tables.Equip[piece].LabelName().starts_with(prefix); });
+    kind.count = static_cast<int>(std::ranges::count_if(own, [](int piece) { return piece <= lastPiece; }));
     EquipCategoryLabel category{};
     const auto name = prefix.substr(std::min(prefix.size(), prefix.find('_') + 1));
-    if (own.empty() || !FromText("EQUIP_CATEGORY_" + name.substr(0, name.size() - 1), category))
+    if (kind.count == 0 || !FromText("EQUIP_CATEGORY_" + name.substr(0, name.size() - 1), category))
         throw RuleProblem{kind.list.file, kind.row.line, fmt::format("Label: no equipment is called {}", label)};
     kind.category = category;
-    kind.count = static_cast<int>(std::ranges::count_if(own, [](int piece) { return piece <= lastPiece; }));
     for (int i = 0; i < std::ssize(own); ++i) {
         db::Equip& piece = tables.Equip.Use(own[static_cast<std::size_t>(i)], kind.list, kind.row);
         FillPiece(piece, kind, lists, std::min(i, kind.count - 1));
@@ -232,7 +232,8 @@ void FillEquipment(Pack& pack, Tables& tables) {
     for (const auto& row : kinds.rows) FillKind(tables, {kinds, row}, lists, pieces);
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         if (!tables.Equip.IsUsed(pieces[i]))
-            throw RuleProblem{kinds.file, 0, fmt::format("{} is of no kind", tables.Equip[pieces[i]].LabelName())};
+            throw RuleProblem{kinds.file, 0,
+                              fmt::format("{} begins like none of these labels", tables.Equip[pieces[i]].LabelName())};
         tables.Equip.Edit(pieces[i]).BookID = static_cast<int>(i) + 1;
     }
 }

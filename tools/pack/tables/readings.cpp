@@ -41,7 +41,8 @@ std::string Readings::KeyOf(std::string_view name) const {
             rest.remove_prefix(word->first.size());
         } else {
             if (unsounded.find(letter) == unsounded.npos)
-                m_Pack.Error(std::string(m_File), 0, fmt::format("how is \"{}\" in {} read?", letter, name));
+                m_Pack.Error(std::string(m_File), 0,
+                             fmt::format("how is \"{}\" in {} read? Add a line with its kana", letter, name));
             rest.remove_prefix(letter.size());
         }
     }

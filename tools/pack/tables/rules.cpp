@@ -103,11 +103,14 @@ std::optional<Csv> OpenSheet(Pack& pack, const std::string& file) {
     CheckHeadings(*csv);
     if (csv->badQuote > 0)
         throw RuleProblem{file, csv->badQuote,
-                          "a quote is not closed, or in the middle of a cell: within quotes write two for one"};
-    // A comma without quotes around its cell would cut off a text.
-    for (const auto& row : csv->rows)
+                          "a quote is not closed, or in the middle of a cell without quotes around it"};
+    for (const auto& row : csv->rows) {
+        // A comma without quotes around its cell would cut off a text.
         if (row.cells.size() > csv->head.size())
             pack.Error(file, row.line, fmt::format("{} cells below {} headings", row.cells.size(), csv->head.size()));
+        if (std::ranges::count(row.cells, "#NAME?") > 0)
+            pack.Error(file, row.line, "the spreadsheet took a text for a formula, and lost it");
+    }
     CheckTranslations(pack, *csv);
     return csv;
 }

@@ -66,8 +66,8 @@ std::string GoalOf(std::string goal, int step, int value) {
 
 // "TROPHY_PRESENT_M7SHOP_01_03" is the third reward of TROPHY_TABLE_M7SHOP_01.
 db::TrophyPresent& RewardOf(Tables& tables, const Csv& trophies, const Csv::Row& line, std::size_t step) {
-    constexpr std::string_view prefix = "TROPHY_TABLE_";
-    const std::string name = fmt::format("TROPHY_PRESENT_{}_{:02}", line.cells[0].substr(prefix.size()), step + 1);
+    std::string name = fmt::format("{}_{:02}", Cell(trophies, line, "TrophyTableLabel"), step + 1);
+    if (const auto at = name.find("TABLE"); at != name.npos) name.replace(at, 5, "PRESENT");
     TrophyPresentLabel label{};
     if (!FromText(name, label)) throw RuleProblem{trophies.file, line.line, "Steps: there is no reward " + name};
     return tables.TrophyPresent.Use(label, trophies, line);
