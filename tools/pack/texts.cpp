@@ -36,8 +36,11 @@ std::size_t FindLost(std::string_view text) {
     return HasJapanese(text) ? text.npos : at;
 }
 
-// What kana look like in UTF-8 that was opened as Windows-1252 or Shift-JIS and saved again.
-std::size_t FindMisread(std::string_view text) { return std::min({text.find("ãƒ"), text.find("ã‚"), text.find("繧")}); }
+// What kana look like in UTF-8 that was opened as Windows-1252 or Shift-JIS and saved again, and the sign for a letter
+// that could not be read.
+std::size_t FindMisread(std::string_view text) {
+    return std::min({text.find("ãƒ"), text.find("ã‚"), text.find("繧"), text.find("\uFFFD")});
+}
 
 void CheckTranslations(Pack& pack, const std::string& file, const std::string& text) {
     struct Walker final : pugi::xml_tree_walker {
