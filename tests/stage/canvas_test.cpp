@@ -120,6 +120,24 @@ TEST_F(CanvasTest, RowsOfPicturesAndFillsBecomeFewBatches) {
     EXPECT_EQ(painter.Batches().size(), 3u);
 }
 
+TEST_F(CanvasTest, SidesOfLowFramesAreNotSqueezed) {
+    Sprite frame;
+    frame.page = std::make_shared<Texture>(glm::ivec2(64), Texture::Kind::Color, nullptr);
+    frame.size = {64, 64};
+    frame.border = glm::vec4(20);
+    AddBox("Field", canvas, {200, 48}).GetComponent<Image>()->sprite = std::make_shared<const Sprite>(frame);
+    Frames(1);
+    float shown = 0;
+    const auto vertices = painter.Vertices();
+    for (std::size_t i = 0; i + 3 < vertices.size(); i += 4) {
+        if (vertices[i + 2].position.x > -79) continue;  // not of the left side
+        const glm::vec2 size = vertices[i + 2].position - vertices[i].position;
+        EXPECT_NEAR(std::abs(vertices[i + 2].uv.y - vertices[i].uv.y) * 64, size.y, 0.01f) << "texels for each unit";
+        shown += size.y;
+    }
+    EXPECT_FLOAT_EQ(shown, 48) << "without a gap";
+}
+
 TEST_F(CanvasTest, DrawsNothingBehindADarkScreen) {
     AddBox("Box", canvas);
     Object& cover = AddBox("Cover", canvas);

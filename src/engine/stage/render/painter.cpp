@@ -116,6 +116,22 @@ void Painter::Glyphs(Texture* page, std::span<const Glyph> glyphs) {
     }
 }
 
+// A frame's side, along an axis. Where it is shorter than its picture, it shows strips from all over that: squeezed,
+// the picture would come from a smaller mipmap, which blurs the frame's edge. The room is in texture coordinates.
+void Painter::Side(Texture* page, const Rect& area, const Rect& uv, int axis, float room, const Paint& paint) {
+    const float excess = uv.Size()[axis] / room;
+    const int count = std::clamp(static_cast<int>(std::ceil(excess - 0.01f)), 1, 8);
+    for (int i = 0; i < count; ++i) {
+        const auto share = [&](float place) { return (static_cast<float>(i) + place) / static_cast<float>(count); };
+        glm::vec2 low(0), high(1), uvLow(0), uvHigh(1);
+        low[axis] = share(0), high[axis] = share(1);
+        const float skipped = excess > 1 ? (1 - 1 / excess) / 2 : 0;
+        uvLow[axis] = share(skipped), uvHigh[axis] = share(1 - skipped);
+        if (axis == 1) low.y = 1 - share(1), high.y = 1 - share(0);  // pictures begin at their top
+        Quad(page, {area.At(low), area.At(high)}, uv.At(uvLow), uv.At(uvHigh), paint);
+    }
+}
+
 void Painter::Picture(const Sprite& sprite, const Rect& area, const Paint& paint) {
     Texture* page = sprite.page.get();
     if (!page || sprite.size.x <= 0 || sprite.size.y <= 0) return;
@@ -139,15 +155,13 @@ void Painter::Picture(const Sprite& sprite, const Rect& area, const Paint& paint
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             const Rect part{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
-            glm::vec2 from(u[column], v[row + 1]), to(u[column + 1], v[row]);
-            // A side that is shorter than its picture shows the middle of it: a smaller level would blur the edge.
-            const auto cut = [](float& low, float& high, float longest) {
-                const float excess = (high - low - longest) / 2;
-                if (excess > 0) low += excess, high -= excess;
-            };
-            if (row == 1 && column != 1) cut(from.y, to.y, part.Size().y * uv.y / room);
-            if (column == 1 && row != 1) cut(from.x, to.x, part.Size().x * uv.x / room);
-            if (!part.IsEmpty()) Quad(page, part, from, to, paint);
+            if (part.IsEmpty()) continue;
+            const Rect shown{{u[column], v[row + 1]}, {u[column + 1], v[row]}};
+            const int axis = row == 1 ? 1 : 0;
+            if ((row == 1) == (column == 1))
+                Quad(page, part, shown.min, shown.max, paint);
+            else
+                Side(page, part, shown, axis, part.Size()[axis] * uv[axis] / room, paint);
         }
 }
 
