@@ -84,6 +84,9 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
                   {"今朝の営業報告書一覧", "は売上合計表です"}},
              Case{"words stay whole", "The smith opens shop", {"The smith ", "opens shop"}},
              Case{"explicit breaks, an empty line too", "a\n\nb", {"a", "", "b"}},
+             Case{"which may leave a short line",
+                  "いろはにほへとちりぬるをわかよ\nた",
+                  {"いろはにほへとちりぬ", "るをわかよ", "た"}},
              Case{"a word longer than a line", "WWWWWWWWWWWWWW", {"WWWWWWWWWW", "WWWW"}},
          }) {
         label.SetText(c.text);

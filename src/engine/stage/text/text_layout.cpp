@@ -112,16 +112,16 @@ private:
         for (std::size_t i = m_LineStart; i < next; ++i)
             if (!IsBlank(letters[i].code)) m_Inked = letters[i].x + Font::Advance(letters[i].code) * letters[i].size;
         const float unwrapped = m_Unwrapped;
-        EndLine(next);
+        EndLine(next, true);
         for (std::size_t i = next; i < letters.size(); ++i) letters[i].x -= start;
         m_Pen = m_Inked = pen;
         m_Unwrapped = unwrapped;
     }
 
-    void EndLine(std::size_t end) {
+    void EndLine(std::size_t end, bool wraps = false) {
         float size = end > m_LineStart ? 0 : m_Sizes.back();
         for (std::size_t i = m_LineStart; i < end; ++i) size = std::max(size, m_Layout.glyphs[i].size);
-        m_Layout.lines.push_back({end, m_Inked, size});
+        m_Layout.lines.push_back({end, m_Inked, size, wraps});
         m_LineStart = end;
         m_Pen = m_Inked = m_Unwrapped = 0;
     }
@@ -178,9 +178,12 @@ TextLayout LayOutAt(float width, std::string_view text, TextStyle style, Breaks 
     return layout;
 }
 
-// Whether the last line is a leftover word or two.
-bool EndsInAStub(const TextLayout& layout, float width) {
-    return layout.lines.size() > 1 && layout.lines.back().width < width / 4;
+// Whether a paragraph's last line is a leftover word or two.
+bool HasStub(const TextLayout& layout, float width) {
+    const auto isStub = [width](const auto& before, const auto& line) {
+        return before.wraps && !line.wraps && line.width < width / 4;
+    };
+    return std::adjacent_find(layout.lines.begin(), layout.lines.end(), isStub) != layout.lines.end();
 }
 
 }  // namespace
@@ -195,7 +198,7 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
         layout = std::move(phrased);
         breaks = Breaks::BetweenPhrases;
     }
-    if (!style.even && !EndsInAStub(layout, style.width)) return layout;
+    if (!style.even && !HasStub(layout, style.width)) return layout;
     // The narrowest width that needs no further line and splits no further word or phrase.
     const std::size_t lines = layout.lines.size();
     float tooNarrow = 0, enough = style.width;

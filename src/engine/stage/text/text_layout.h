@@ -29,6 +29,7 @@ struct TextLayout {
         std::size_t end;  // one past its last glyph
         float width;      // without the blanks that hang over its end
         float size;       // of its largest glyph
+        bool wraps;       // its paragraph continues in the next line
     };
 
     std::vector<Glyph> glyphs;
