@@ -193,6 +193,15 @@ TEST_F(CanvasTest, BackdropsGoOnBehindTheBarsAndPanelsEndThere) {
 
     Object& panel = AddBox("Panel", canvas, {300, 900});
     EXPECT_EQ(drawnHeights(panel), glm::vec2(-360, 360));
+
+    Object& edges = AddBox("Edges", canvas);
+    edges.place = Place::Fill();
+    edges.AddComponent<Canvas>().coversBars = true;
+    SetCurrentScreen(CurrentScreen());
+    Object& header = AddBox("Header", edges);
+    header.place.anchorMin = header.place.anchorMax = {0.5f, 1};
+    EXPECT_EQ(Hits({0, 470}), "HeaderEdges");
+    EXPECT_EQ(drawnHeights(edges), glm::vec2(-480, 530)) << "as high as the window";
 }
 
 TEST_F(CanvasTest, TellsWhatIsCutOff) {

@@ -24,9 +24,13 @@ void Canvas::OnAwake() {
 void Canvas::OnDestroy() { std::erase(g_Canvases, this); }
 
 void Canvas::FitWindow() {
-    if (GetObject().Parent()->GetComponentInParent<Canvas>()) return;
-    GetObject().place = {};
-    GetObject().place.size = g_Screen.Units();
+    Place& place = GetObject().place;
+    if (!GetObject().Parent()->GetComponentInParent<Canvas>()) {
+        place = {};
+        place.size = g_Screen.Units();
+    } else if (coversBars) {
+        place.size.y = g_Screen.UnitsWithBars().y - g_Screen.Units().y;
+    }
 }
 
 std::vector<Canvas*> Canvas::BackToFront() {
@@ -136,7 +140,7 @@ void DrawTree(Painter& painter, const Object& root, const CanvasView& rootView) 
 void DrawCanvases(Painter& painter) {
     if (const MapCamera* camera = MapCamera::Main()) camera->Draw(painter);
     for (const Canvas* canvas : Canvas::BackToFront())
-        if (g_Screen.bar > 0)
+        if (g_Screen.bar > 0 && !canvas->coversBars)
             DrawWithBars(painter, *canvas);
         else
             DrawTree(painter, canvas->GetObject(), ViewOf(canvas->GetObject()));

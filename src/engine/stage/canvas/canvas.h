@@ -21,6 +21,8 @@ public:
     // guide, dialog and notices, 50 fade, 60 loading overlay, 70 effects of touches.
     int order = 0;
     bool visible = true;  // off: neither drawn nor hit
+    // For one that fills another canvas: it is as high as the window, for what belongs to the upper or lower edge.
+    bool coversBars = false;
 
     void OnAwake() override;
     void OnDestroy() override;
@@ -29,6 +31,7 @@ public:
     void Fields(auto& f) {
         f("order", order);
         f("visible", visible);
+        f("coversBars", coversBars);
     }
 
     static std::vector<Canvas*> BackToFront();  // the running, visible ones

@@ -16,15 +16,18 @@ std::string PathOf(const Object& object) {
     return parent && parent->Parent() ? PathOf(*parent) + "/" + object.Name() : object.Name();
 }
 
-Rect SafeArea() {
+Rect SafeArea(bool withBars) {
     const ScreenSize& screen = CurrentScreen();
     const glm::vec2 corner(screen.safeArea.x, screen.safeArea.y), size(screen.safeArea.z, screen.safeArea.w);
     const glm::vec2 lowest = corner / screen.PixelsPerUnit() - screen.Units() * 0.5f;
-    return {lowest, lowest + size / screen.PixelsPerUnit()};
+    const glm::vec2 bar(0, withBars ? static_cast<float>(screen.bar) / screen.PixelsPerUnit() : 0);
+    return {lowest - bar, lowest + size / screen.PixelsPerUnit() + bar};
 }
 
 class Check {
 public:
+    void Enter(const Canvas& canvas) { m_Safe = SafeArea(canvas.coversBars); }
+
     void Look(const Object& object, Graphic& graphic, const CanvasView& view) {
         if (auto* label = dynamic_cast<Label*>(&graphic)) {
             if (!label->Text().empty()) LookAt(*label, view);
@@ -75,17 +78,19 @@ private:
             faults.push_back(fmt::format("{}: {} lies beyond the safe area", PathOf(object), what));
     }
 
-    Rect m_Safe = SafeArea();
+    Rect m_Safe;
 };
 
 }  // namespace
 
 std::vector<std::string> FindLayoutFaults() {
     Check check;
-    for (const Canvas* canvas : Canvas::BackToFront())
+    for (const Canvas* canvas : Canvas::BackToFront()) {
+        check.Enter(*canvas);
         WalkTree<true>(canvas->GetObject(), ViewOf(canvas->GetObject()),
                        [&check](const Object& object, Graphic& graphic, const CanvasView& view) {
                            check.Look(object, graphic, view);
                        });
+    }
     return std::move(check.faults);
 }
