@@ -1,5 +1,8 @@
 #include "ui/lists/ui_scroll_list_tab.h"
 
+#include <algorithm>
+
+#include "engine/base/objects/object.h"
 #include "tables/SystemStringLabel.h"
 
 void UIScrollListTab::Initialize(SystemStringLabel label, GlobalDefine::CallbackSelectID callback, int callback_id) {
@@ -13,11 +16,18 @@ void UIScrollListTab::Initialize(const qLanguageText& languageText, GlobalDefine
     Show(!languageText.Text().empty(), std::move(callback), callback_id);
 }
 
+void UIScrollListTab::OnAwake() {
+    tabButton->onTap.Add({this, &UIScrollListTab::OnSelect});
+    m_Width = GetObject().Size().x;
+}
+
 void UIScrollListTab::Show(bool flag, GlobalDefine::CallbackSelectID callback, int callback_id) {
     m_Callback = std::move(callback);
     m_CallbackID = callback_id;
     SetView(flag);
     SetInteractable(flag);
+    constexpr float margins = 26;  // a long text gets a wider tab
+    GetObject().SetSize({std::max(m_Width, tabNameText->PreferredWidth() + margins), GetObject().Size().y});
 }
 
 void UIScrollListTab::SetInteractable(bool flag) {

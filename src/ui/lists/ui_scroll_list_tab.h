@@ -21,7 +21,7 @@ public:
     void SetSprite(eUIScrollListTab sprite_type) { spriteChanger->ChangeSprite(static_cast<int>(sprite_type), false); }
     void OnSelect() { m_Callback(m_CallbackID); }
 
-    void OnAwake() override { tabButton->onTap.Add({this, &UIScrollListTab::OnSelect}); }
+    void OnAwake() override;
 
     void Fields(auto& f) {
         f("hideObject", hideObject);
@@ -41,4 +41,5 @@ private:
     Ref<Image> disableImage;
     GlobalDefine::CallbackSelectID m_Callback;
     int m_CallbackID = 0;
+    float m_Width = 0;  // in the template
 };
