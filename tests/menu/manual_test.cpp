@@ -12,6 +12,16 @@ protected:
         OpenMenu(eMenuState::SYSTEM);
         Choose("Manual");
     }
+    // How often the Japanese text breaks within a phrase, because its box has no room for a further line.
+    int SplitPhrases(const std::string& path) {
+        const auto& label = *Find(path)->GetComponent<Label>();
+        const glm::vec2 room = label.GetObject().Size();
+        SetCurrentLanguage(Language::JP);
+        const int split =
+            LayOut(label.Text(), {.size = label.textSize, .width = room.x, .height = room.y}).splitPhrases;
+        SetCurrentLanguage(Language::EN);
+        return split;
+    }
     void Swipe(glm::vec2 from, float distance) {
         Drag(from, from + glm::vec2(distance, 0));
         Frames(2);
@@ -33,6 +43,7 @@ TEST_F(ManualTest, EveryPageHasItsTextsAndItsPicture) {
             for (const auto* text : {"_TXT00", "_TXT01", "_TXT02"}) EXPECT_NE(TextOf(page + text), "");
             EXPECT_TRUE(Find(page + "_IMG01")->GetComponent<Image>()->sprite);
             ExpectGoodLayout();
+            EXPECT_EQ(SplitPhrases(page + "_TXT01"), 0);
             Choose("Reader/Right");
         }
         EXPECT_TRUE(Find(chapter.Page[0])) << "the last page is followed by the first";
