@@ -72,7 +72,7 @@ TEST(TemplateCompiler, RefusesAnimationsThatCannotBePlayed) {
     for (const char* wrong :
          {R"(<state name="go" length="-1"/>)", R"(<state name="go"><scale keys="0:1,1 0.5:2,2 0.2:1,1"/></state>)",
           R"(<state name="go"><scale keys="-0.5:1,1 0.5:2,2"/></state>)"})
-        EXPECT_EQ(played(wrong, ""), "content/ui/test.xml:0: error: refused\n") << wrong;
+        EXPECT_EQ(played(wrong, ""), "content/ui/test.xml: error: refused\n") << wrong;
 }
 
 TEST(TemplateCompiler, RefusesStatesThatNobodyRuns) {

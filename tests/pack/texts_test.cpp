@@ -65,8 +65,8 @@ TEST_F(FileChecks, EverySheetBelongsToATable) {
     fs::copy(tables / "rules/Chest.csv", tables / "rules/Copy of Chest.csv");
     const std::string reported = ReportOf(AreSheetsInPlace);
     for (const char* problem :
-         {"tables/Item.CSV:0: error: no table reads this sheet; the nearest is tables/Item.csv",
-          "tables/Item.csv:0: error: this sheet is missing", "tables/rules/Copy of Chest.csv:0: error: no table reads"})
+         {"tables/Item.CSV: error: no table reads this sheet; the nearest is tables/Item.csv",
+          "tables/Item.csv: error: this sheet is missing", "tables/rules/Copy of Chest.csv: error: no table reads"})
         EXPECT_NE(reported.find(problem), std::string::npos) << reported;
 }
 

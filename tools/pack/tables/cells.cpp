@@ -4,6 +4,7 @@
 #include <fmt/core.h>
 
 #include "engine/base/text/text_values.h"
+#include "rules/goods_kinds.h"
 
 namespace {
 
@@ -78,8 +79,9 @@ bool FindGoods(std::string_view table, std::string_view name, int& kind, int& nu
         return true;
     };
     if (table == db::Combo::table) return is(EquipLabel{}, 0) || is(EquipCategoryLabel{}, 1);
-    if (is(ItemLabel{}, 0)) return true;
-    return table == db::BillingShop::table ? is(RuneFlagLabel{}, 3) : is(PartsLabel{}, 1) || is(RuneLabel{}, 3);
+    if (is(ItemLabel{}, Rules::itemOffer)) return true;
+    return table == db::BillingShop::table ? is(RuneFlagLabel{}, Rules::runeOffer)
+                                           : is(PartsLabel{}, Rules::partsOffer) || is(RuneLabel{}, Rules::runeOffer);
 }
 
 }  // namespace
