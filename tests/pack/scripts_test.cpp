@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/base/text/json.h"
+#include "scripts/checks.h"
 
 namespace {
 
@@ -15,6 +16,9 @@ struct ScriptCompilerTest : testing::Test {
         Messages messages(tables);
         testing::internal::CaptureStderr();
         script = CompileScript(pack, tables, messages, name, text);
+        if (script) scripts.push_back(*script);
+        CheckScripts(pack, tables, scripts);
+        if (script) scripts.pop_back();
         return testing::internal::GetCapturedStderr();
     }
 
@@ -24,8 +28,19 @@ struct ScriptCompilerTest : testing::Test {
         return words;
     }
 
+    struct Case {
+        std::string text, problem;  // none: it is fine
+    };
+    void CompileAll(std::initializer_list<Case> cases) {
+        for (const auto& [text, problem] : cases) {
+            const std::string told = Compile(text);
+            EXPECT_TRUE(problem.empty() ? told.empty() : told.find(problem) != told.npos) << text << "\n" << told;
+        }
+    }
+
     Tables tables;
     std::optional<Script> script;
+    std::vector<Script> scripts;  // that exist already
 };
 
 TEST_F(ScriptCompilerTest, GuildQuest) {
@@ -163,9 +178,6 @@ TEST_F(ScriptCompilerTest, BlocksBecomeJumps) {
 
 TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
     tables.Item.Use(ItemLabel::ITEM_ANTIDOTE);
-    struct Case {
-        const char *text, *problem;
-    };
     for (const Case& c : {
              Case{"wait 3", ":1: error: \"wait\" is no command"},
              Case{"\nmsg OPEN", ":2: error: there is no \"msg OPEN\""},
@@ -192,7 +204,8 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
              Case{"skip\nscp END", "\"skip\" from line 1 is still open"},
              Case{"label X\nlabel X", ":2: error: X is defined further up too"},
              Case{"use nothing", ":1: error: there is no part \"nothing\""},
-             Case{"\nuse quest_cancel", "quest_cancel.part:6: error: $1 is not given"},
+             Case{"\nuse quest_cancel",
+                  "quest_cancel.part:6: error: $1 is not given (scripts/MainEvent_020.txt:2 uses this)"},
          }) {
         EXPECT_NE(Compile(c.text).find(c.problem), std::string::npos) << c.text;
         EXPECT_FALSE(script) << c.text;
@@ -203,9 +216,6 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
 
 // Each of these would leave the player stuck, in the dark or without a reward.
 TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
-    struct Case {
-        const char *text, *problem;
-    };
     const std::string cast = "cast h Bup06_Horik \"a\" \"b\" ; ";
     for (const Case& c : {
              Case{"wit TAP", ":1: error: the script can run past its end"},
@@ -227,7 +237,7 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
                   ":2: error: a skip would leave out this change"},
              Case{"skip\nendskip\nscp END", ":3: error: a skip leaves the screen dark"},
              Case{"skip\nendskip\ndsp FADE_IN 1 0 0 0\nscp END", "a skip leaves the music silent"},
-             Case{"dsp FADE_OUT 1 0 0 0\ndsp FADE_IN 1 0 0 0\nscp END", ":2: error: \"dsp FADE_OUT\" has silenced"},
+             Case{"dsp FADE_OUT 1 0 0 0\ndsp FADE_IN 1 0 0 0\nscp END", ":2: error: the music is silent since"},
              Case{"h \"a\" \"a\"\ntwn LOAD TOWN_TOP\nscp END", ":2: error: the message window is still open"},
              Case{"bup IN Bup06_Horik 1\nmap SET GRASSLAND_A01\nscp END", "the left portrait is still shown"},
              Case{"bup RIGHT IN Bup06_Horik 1\nbup OUT\nscp PLAYER_CREATE\nscp END",
@@ -242,7 +252,7 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
              Case{"entry QUEST_CANCEL\nqst DEL\nscp END", ":2: error: ask before the quest is given up"},
              Case{"entry QUEST_CLEAR\nqst GET\nitm ADD PARTS PARTS_001 1\nscp END",
                   ":3: error: name this reward in the quest's row"},
-             Case{"twn LOAD TOWN_01\nchoose Temp01 \"a\" \"a\"\nscp END", ":2: warning: the screen is dark here"},
+             Case{"twn LOAD TOWN_01\nchoose Temp01 \"a\" \"a\"\nscp END", ":2: error: the screen is dark here"},
              Case{"chara SPEED Player 1\nscp END", ":1: warning: scripts on a map begin"},
              Case{"map SET GRASSLAND_A01\nh \"a\" \"a\"\nscp END", ":2: warning: the field's controls still show"},
          }) {
@@ -253,13 +263,79 @@ TEST_F(ScriptCompilerTest, RefusesSilentTraps) {
     }
 }
 
-TEST_F(ScriptCompilerTest, ArrivalEventsChangeTheirCondition) {
+TEST_F(ScriptCompilerTest, ArrivalsBeginInTheDark) {
     auto& event = tables.EventList.Use(EventListLabel::EVENT_LIST_001);
     event.StackIDLabel = EventListLabel::EVENT_SYSTEM_02;
     event.SCPFile = ScpLabel::MainEvent_020;
     event.FlagLabel[0] = FlagLabel::Flag_020;
-    EXPECT_NE(Compile("Flag_021 = 1\nscp END").find("starts this at every arrival"), std::string::npos);
-    EXPECT_EQ(Compile("Flag_020 = 1\nscp END"), "");
+    event.ComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_01;
+    const std::string talk = "tell \"a\" \"a\"\nclear\nFlag_020 = 1\nscp END";
+    EXPECT_NE(Compile(talk).find(":1: error: the screen is dark here"), std::string::npos);
+    EXPECT_NE(Compile("dsp FADE_IN 1 0 0 0\n" + talk).find(":1: error: the music is silent"), std::string::npos);
+    EXPECT_EQ(Compile("snd BGM BGM_BAR\ndsp FADE_IN 1 0 0 0\n" + talk), "");
+    event.StackIDLabel = EventListLabel::NONE;
+    EXPECT_EQ(Compile("scp LSTART\n" + talk), "") << "the player walks into it";
+}
+
+TEST_F(ScriptCompilerTest, ArrivalsDoNotStartAgain) {
+    auto& event = tables.EventList.Use(EventListLabel::EVENT_LIST_001);
+    event.StackIDLabel = EventListLabel::EVENT_SYSTEM_04;
+    tables.EventList.Use(EventListLabel::EVENT_LIST_002);
+    event.SCPFile = ScpLabel::MainEvent_020;
+    event.FlagLabel[0] = FlagLabel::Flag_020;
+    event.ComparisonOperationLabel[0] = ComparisonOperationLabel::COMPL_01;
+    const std::string choose = "snd BGM BGM_BAR\ndsp FADE_IN 1 0 0 0\nchoose Temp01 \"a\" \"a\" | \"b\" \"b\"\n";
+    const std::string error = ":2: error: EVENT_LIST_001 will start again", closedDoor = "twn LOAD TOWN_TOP\nscp END";
+    CompileAll({
+        {"Flag_020 = 1\nscp END", ""},
+        {"Flag_020 = Flag_020 + 1\nscp END", ""},
+        {"Flag_020 = 0\nscp END", error},
+        {"Flag_021 = 1\nscp END", error},
+        {"itm SUB ITEM ITEM_ANTIDOTE 1\nscp END", error},
+        {choose + "if Temp01 == 1\nFlag_020 = 1\nelse\nFlag_020 = 2\nend\nscp END", ""},
+        {choose + "if Temp01 == 1 : Flag_020 = 1\nscp END", ":5: warning: EVENT_LIST_001 may start again"},
+        {"map BATTLE ENCOUNT_001_WOLF EVENT_LIST_002", ""},
+        {closedDoor, ""},
+    });
+    event.StackIDLabel = EventListLabel::EVENT_SYSTEM_01;
+    CompileAll({{closedDoor, error}});
+
+    event.StackIDLabel = EventListLabel::NONE;
+    tables.MapPointLink.Use(MapPointLinkLabel::POINT_MINE_A01_01).EventListLabel = EventListLabel::EVENT_LIST_001;
+    event.FlagLabel[1] = FlagLabel::Flag_021;
+    event.ComparisonOperationLabel[1] = ComparisonOperationLabel::COMPL_01;
+    CompileAll({{"Flag_021 = 1\nscp END", ""}});
+    event.LogicalOperation[0] = LogicalOperationLabel::LOGICAL_02;
+    CompileAll({{"Flag_021 = 1\nscp END", error}});
+    event.FlagLabel = {};
+    event.ItemLabel[0] = ItemLabel::ITEM_ANTIDOTE;
+    event.LogicalOperation = {};
+    CompileAll({{"itm SUB ITEM ITEM_ANTIDOTE 1\nscp END", ""}});
+}
+
+TEST_F(ScriptCompilerTest, QuestsHaveAFlagOfTheirOwn) {
+    const auto quest = [](const std::string& accepted, const std::string& cancelled, const std::string& done) {
+        return "entry QUEST_INIT\nFlag_030 = 1\nqst SET ; " + accepted +
+               " = 1\nscp END\nentry QUEST_CANCEL\nchoose Temp01 \"a\" \"a\"\nqst DEL ; " + cancelled +
+               " = 0\nscp END\nentry QUEST_CLEAR\nqst GET ; " + done + " = 2\nscp END";
+    };
+    EXPECT_EQ(Compile(quest("Flag_024", "Flag_024", "Flag_024"), "MainEvent_021"), "");
+    scripts.push_back(*script);
+    CompileAll({
+        {quest("Flag_025", "Flag_025", "Flag_025"), ""},
+        {quest("Flag_024", "Flag_025", "Flag_025"), ":3: error: Flag_024 tells that the quest is accepted, but QUEST_"},
+        {quest("Flag_025", "Flag_024", "Flag_025"), "but QUEST_CANCEL does not change it"},
+        {quest("Flag_025", "Flag_025", "Flag_024"), "but QUEST_CLEAR does not change it"},
+        {quest("Flag_024", "Flag_024", "Flag_024"),
+         "020.txt:3: error: Flag_024 tells that the quest of MainEvent_021 is accepted"},
+    });
+}
+
+TEST_F(ScriptCompilerTest, NamesTheLabelThatIsMissing) {
+    std::string lines;
+    for (int i = 0; i < 100; ++i) lines += "tell \"a\" \"a\"\n";
+    EXPECT_NE(Compile(lines, "MainEvent_112").find(":15: error: the message tables have no line left"),
+              std::string::npos);
 }
 
 TEST_F(ScriptCompilerTest, QuestsHaveTheEntriesThatTheGuildCalls) {

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
+#include <optional>
 #include <set>
 
 #include "core/scenes/scene_change_manager.h"
@@ -34,13 +36,19 @@ Label Starter(EventListLabel event) {
     return found;
 }
 
-// No table says which map an event point is on, but its script names that map's marks.
-SceneFileLabel MapOf(EventListLabel event) {
-    std::ifstream source(fmt::format("content/scripts/{}.txt", NameOf(Row(event).SCPFile)));
-    std::string name;
-    std::getline(source, name, '@');
-    std::getline(source, name, '.');
-    return EnumFromName<SceneFileLabel>(name).value();
+// No table says which map an event point or object is on: "event 013 at=10,3" is a line of that map.
+std::optional<SceneFileLabel> MapWith(std::string_view kind, std::string_view name) {
+    const auto number = name.substr(name.rfind('_') + 1);
+    for (const auto& file : std::filesystem::directory_iterator("content/maps")) {
+        std::ifstream source(file.path());
+        for (std::string line; file.path().extension() == ".map" && std::getline(source, line);) {
+            const auto words = SplitWords(line);
+            const auto found = std::ranges::find(words, kind);
+            if (found != words.end() && std::find(found, words.end(), number) != words.end())
+                return EnumFromName<SceneFileLabel>(file.path().stem().string());
+        }
+    }
+    return std::nullopt;
 }
 
 // Whoever skips has also bought the best tools in the jewel shop.
@@ -79,9 +87,12 @@ protected:
         if (const auto link = Starter<MapPointLinkLabel>(event)) {
             Enter(Row(link).SceneFileLabel, link);
         } else if (point || object) {
-            Enter(MapOf(event), MapPointLinkLabel::NONE);
+            const auto place = point ? NameOf(point) : NameOf(object);
+            const auto map = MapWith(point ? "event" : "object", place);
+            ASSERT_TRUE(map) << "no map has " << place;
+            Enter(*map, MapPointLinkLabel::NONE);
             AwaitControl(*this);
-            StandBefore(*this, point ? NameOf(point) : NameOf(object));
+            StandBefore(*this, place);
             if (!IsRunning()) Tap("CommandBar/OK");  // some points begin when somebody walks into them
         } else {
             const int facility = Row(event).StackIDLabel - EventListLabel::EVENT_SYSTEM_01;

@@ -72,7 +72,9 @@ private:
         const int errors = m_Pack.Errors();
         const auto label = EnumFromName<SceneFileLabel>(file.stem().string());
         if (!label || PlaceOf(NameOf(*label)).scene != *label) {
-            m_Pack.Error(m_Pack.Place(file), 1, "the table SceneFile has no map of that name");
+            m_Pack.Error(
+                m_Pack.Place(file), 1,
+                "schema/SceneFile.txt has no map of that name, and the set of maps is fixed: redraw one of them");
             return nullptr;
         }
         auto source = ReadMapSource(m_Pack, *m_Art, file);

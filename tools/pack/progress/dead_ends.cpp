@@ -1,5 +1,6 @@
 #include "progress/dead_ends.h"
 
+#include <map>
 #include <set>
 
 #include "progress/reach.h"
@@ -45,10 +46,21 @@ void CheckEvents(Pack& pack, const Reach& reach, const Tables& tables) {
         if (const auto problem = ProblemOf(reach, event, label); !problem.empty())
             tables.EventList.Fail(pack, label, problem);
     });
+    std::map<FlagLabel, std::string_view> notes;
     tables.EventNote.ForEachUsed([&](const db::EventNote& note, int label) {
+        if (const auto [other, isNew] = notes.emplace(note.FlagLabel, note.LabelName()); !isNew)
+            tables.EventNote.Fail(pack, label,
+                                  fmt::format("{} has the same flag: both would show at once", other->second));
         if (!reach.CanHold(note.FlagLabel, ComparisonOperationLabel::COMPL_03, 2))
             tables.EventNote.Fail(pack, label, "nothing that can be reached finishes this note");
     });
+}
+
+std::pair<std::string, int> WhereWritten(std::span<const Script> scripts, FlagLabel flag, int value) {
+    for (const Script& script : scripts)
+        for (const ScriptStep& step : script.steps)
+            if (step.writes == NameOf(flag) && step.WrittenNumber() == value) return {script.file, step.line};
+    return {"scripts", 0};
 }
 
 // The story counts its steps in one flag: an event waits for each value that a script gives it. Those that follow a
@@ -69,9 +81,11 @@ void CheckSteps(Pack& pack, const Reach& reach, const Tables& tables, std::span<
     });
     const auto given = reach.ValuesOf(steps);
     for (const int step : given)
-        if (!awaited.contains(step) && step != given.back())  // the last one is the end
-            pack.Error(tables.EventList.File(), 0,
+        if (!awaited.contains(step) && step != given.back()) {  // the last one is the end
+            const auto [file, line] = WhereWritten(scripts, steps, step);
+            pack.Error(file, line,
                        fmt::format("the story stops at {} = {}: no event waits for that", NameOf(steps), step));
+        }
 }
 
 template <class Row>

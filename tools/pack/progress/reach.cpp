@@ -137,12 +137,9 @@ void Reach::Play(ScpLabel label) {
 void Reach::Play(const ScriptStep& step) {
     const auto& arguments = step.arguments;
     if (!step.writes.empty()) {
-        // "Flag = 3" gives one value; any other arithmetic may give any.
-        const auto words = std::span(step.words).last(std::min<std::size_t>(3, step.words.size()));
         const FlagLabel flag = LabelOf<FlagLabel>(step.writes);
-        int value = 0;
-        if (words.front() == step.writes && words[1] == NameOf(eScpSystem::CHK_TBL_SET) && FromText(words[2], value))
-            Add(m_FlagValues, {flag, value});
+        if (const auto value = step.WrittenNumber())
+            Add(m_FlagValues, {flag, *value});
         else
             Add(m_Counters, flag);
     } else if (step.Is(eScpFunc::itm, "ADD")) {

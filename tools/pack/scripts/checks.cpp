@@ -1,17 +1,41 @@
 #include "scripts/checks.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/text/text_values.h"
+#include "rules/conditions.h"
 #include "scripts/flow.h"
 
 namespace {
 
 using Kind = ScriptStep::Kind;
 
+bool IsInTown(const db::EventList& event) { return NameOf(event.StackIDLabel).starts_with("EVENT_SYSTEM_"); }
+
+bool StartsOnArrival(const Tables& tables, const db::EventList& event) {
+    const auto leadsHere = [&](const db::MapPointLink& link) { return link.EventListLabel == event.EventListLabel; };
+    return IsInTown(event) || std::ranges::any_of(tables.MapPointLink.rows, leadsHere);
+}
+
+// Whether the event's condition no longer holds after that step, even if all the rest of it does. A condition without a
+// flag asks for goods, which a script may take away.
+bool EndsCondition(const db::EventList& event, const ScriptStep& step) {
+    const auto number = step.WrittenNumber();
+    std::array<bool, 4> holds{};
+    for (std::size_t i = 0; i < holds.size(); ++i) {
+        const auto flag = event.FlagLabel[i];
+        const auto operation = event.ComparisonOperationLabel[i];
+        const bool changes = flag ? step.writes == NameOf(flag) : operation && step.Is(eScpFunc::itm, "SUB");
+        holds[i] = !changes || (number && Rules::Holds(*number, operation, event.FlagVal[i]));
+    }
+    return !Rules::Join(holds, event.LogicalOperation);
+}
+
 class Check {
 public:
-    Check(Pack& pack, const Tables& tables, const Script& script) : m_Pack(pack), m_Tables(tables), m_Script(script) {}
+    Check(Pack& pack, const Tables& tables, std::span<const Script> scripts, const Script& script)
+        : m_Pack(pack), m_Tables(tables), m_Scripts(scripts), m_Script(script) {}
 
     void Run() {
         for (std::size_t i = 0; i < m_Script.steps.size(); ++i) {
@@ -23,7 +47,8 @@ public:
             if (step.inSkip) CheckSkipped(step, i);
         }
         CheckQuest();
-        CheckStartCondition();
+        CheckQuestFlag();
+        CheckArrival();
     }
 
 private:
@@ -109,8 +134,7 @@ private:
             if (isOfQuest && std::ranges::find(m_Script.sys, entry, &ScpLabelData::name) == m_Script.sys.end())
                 Fail(m_Script.steps.front(), fmt::format("a quest needs the entry {}", entry));
         // The guild has taken the goods by then.
-        RefuseWithout("QUEST_CLEAR", eScpFunc::qst, "GET", "QUEST_CLEAR comes here without \"qst GET\"",
-                      [](const ScriptStep& step) { return step.Is(ScpCommand::Ends); });
+        RefuseWithout("QUEST_CLEAR", eScpFunc::qst, "GET", "QUEST_CLEAR comes here without \"qst GET\"", IsEnd);
         RefuseWithout("QUEST_CANCEL", eScpFunc::sel, "SET", "ask before the quest is given up",
                       [](const ScriptStep& step) { return step.Is(eScpFunc::qst, "DEL"); });
         RefuseWithout("QUEST_CLEAR", eScpFunc::scp, "END",
@@ -120,10 +144,11 @@ private:
 
     // On the way from that entry to a step that fits, this command must come first.
     void RefuseWithout(std::string_view entryName, eScpFunc family, std::string_view name, std::string_view problem,
-                       const std::function<bool(const ScriptStep&)>& fits) {
+                       const StepTest& fits) {
         const auto entry = std::ranges::find(m_Script.sys, entryName, &ScpLabelData::name);
         if (entry == m_Script.sys.end()) return;
-        const int place = FindWithout(m_Script, entry->linePos, family, name, fits);
+        const auto isNeeded = [&](const ScriptStep& step) { return step.Is(family, name); };
+        const int place = FindWithout(m_Script, entry->linePos, isNeeded, fits);
         if (place >= 0) Fail(m_Script.steps[static_cast<std::size_t>(place)], problem);
     }
 
@@ -135,39 +160,84 @@ private:
         return m_Tables.Item[item].SellPrice > 0;
     }
 
-    // The hub starts its own events again, any other place is left for good.
-    bool ReturnsToHubFrom(EventListLabel place) const {
-        const auto isReturn = [](const ScriptStep& step) {
-            return step.Is(ScpCommand::ChangesScene) && std::ranges::count(step.words, "TOWN_TOP") > 0;
-        };
-        return place != EventListLabel::EVENT_SYSTEM_01 && std::ranges::any_of(m_Script.steps, isReturn);
+    // The flag that is set right after "qst SET" keeps an accepted quest from being offered again.
+    void CheckQuestFlag() {
+        const auto& steps = m_Script.steps;
+        const auto accepts = [](const ScriptStep& step) { return step.Is(eScpFunc::qst, "SET"); };
+        const auto accepted = std::ranges::find_if(steps, accepts);
+        if (steps.end() - accepted < 2 || !accepted[1].WrittenNumber() || accepted[1].writes.starts_with("Temp"))
+            return;
+        const std::string& flag = accepted[1].writes;
+
+        std::set<std::string_view> changing;  // the entries under which the flag is written
+        std::string_view entry;
+        for (const ScriptStep& step : steps) {
+            if (step.kind == Kind::Marker && step.target.starts_with("QUEST_")) entry = step.target;
+            if (step.writes == flag) changing.insert(entry);
+        }
+        for (const std::string_view each : {"QUEST_CANCEL", "QUEST_CLEAR"})
+            if (!changing.contains(each))
+                return Fail(accepted[1],
+                            fmt::format("{} tells that the quest is accepted, but {} does not change it", flag, each));
+        for (const Script& other : m_Scripts) {
+            const auto step = std::ranges::find(other.steps, flag, &ScriptStep::writes);
+            if (step != other.steps.end() && other.name != m_Script.name)
+                m_Pack.Error(other.file, step->line,
+                             fmt::format("{} tells that the quest of {} is accepted: use another flag here", flag,
+                                         m_Script.name));
+        }
     }
 
-    // What starts by itself would start for ever. After a battle the next script changes the flag.
-    void CheckStartCondition() {
-        m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int label) {
-            const bool isArrival = NameOf(event.StackIDLabel).starts_with("EVENT_SYSTEM_") ||
-                                   std::ranges::any_of(m_Tables.MapPointLink.rows, [&](const db::MapPointLink& link) {
-                                       return link.EventListLabel == label;
-                                   });
-            if (!isArrival || NameOf(event.SCPFile) != m_Script.name || ReturnsToHubFrom(event.StackIDLabel)) return;
-            for (const FlagLabel flag : event.FlagLabel)
-                for (const auto& step : m_Script.steps)
-                    if (flag && (step.writes == NameOf(flag) || step.Is(eScpFunc::map, "BATTLE"))) return;
-            Fail(m_Script.steps.back(), fmt::format("{} starts this at every arrival: it must change a flag of its "
-                                                    "condition",
-                                                    event.EventListLabel_string));
+    // What starts by itself must not start again for ever.
+    void CheckArrival() {
+        m_Tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
+            if (NameOf(event.SCPFile) != m_Script.name || !StartsOnArrival(m_Tables, event)) return;
+            // The hub starts its own events again, any other place is left for good.
+            const bool canLeave = event.StackIDLabel != EventListLabel::EVENT_SYSTEM_01;
+            const auto isOver = [&](const ScriptStep& step) {
+                return EndsCondition(event, step) ||
+                       step.Is(eScpFunc::map, "BATTLE") ||  // the next script changes the flag
+                       (canLeave && step.Is(eScpFunc::twn, "LOAD") && step.arguments[0] == "TOWN_TOP");
+            };
+            const int end = FindWithout(m_Script, 0, isOver, IsEnd);
+            if (end < 0) return;
+            const int line = m_Script.steps[static_cast<std::size_t>(end)].line;
+            const std::string advice =
+                "start again after this: a flag of its condition must change so that the condition fails";
+            if (std::ranges::none_of(m_Script.steps, isOver))
+                m_Pack.Error(m_Script.file, line, fmt::format("{} will {}", event.LabelName(), advice));
+            else  // the flags may exclude this way
+                m_Pack.Warning(m_Script.file, line, fmt::format("{} may {}", event.LabelName(), advice));
         });
     }
 
     Pack& m_Pack;
     const Tables& m_Tables;
+    std::span<const Script> m_Scripts;
     const Script& m_Script;
 };
 
+// Arrivals and what follows a battle begin behind the fade of the change before, in town without music.
+Beginning BeginningOf(const Tables& tables, const Script& script, std::span<const Script> scripts) {
+    Beginning beginning;
+    tables.EventList.ForEachUsed([&](const db::EventList& event, int) {
+        if (NameOf(event.SCPFile) != script.name) return;
+        const auto fights = [&](const ScriptStep& step) {
+            return step.Is(eScpFunc::map, "BATTLE") && step.arguments[1] == event.LabelName();
+        };
+        beginning.isDark |= StartsOnArrival(tables, event) || std::ranges::any_of(scripts, [&](const Script& other) {
+                                return std::ranges::any_of(other.steps, fights);
+                            });
+        beginning.isSilent |= IsInTown(event);
+    });
+    return beginning;
+}
+
 }  // namespace
 
-void CheckScript(Pack& pack, const Tables& tables, const Script& script) {
-    Check(pack, tables, script).Run();
-    CheckFlow(pack, script);
+void CheckScripts(Pack& pack, const Tables& tables, std::span<const Script> scripts) {
+    for (const Script& script : scripts) {
+        Check(pack, tables, scripts, script).Run();
+        CheckFlow(pack, script, BeginningOf(tables, script, scripts));
+    }
 }

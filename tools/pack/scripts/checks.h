@@ -1,7 +1,9 @@
 #pragma once
 
+#include <span>
+
 #include "scripts/script.h"
 #include "tables/sheet.h"
 
-// Finds what would leave the player at a dark screen, in a loop or without a reward.
-void CheckScript(Pack& pack, const Tables& tables, const Script& script);
+// Reports what would leave the player stuck, in the dark or without a reward.
+void CheckScripts(Pack& pack, const Tables& tables, std::span<const Script> scripts);

@@ -95,14 +95,7 @@ std::string ScriptCompiler::NewMessage(WordReader& words, const qLanguageText& s
     constexpr std::string_view story = "MainEvent_";
     if (!m_Script.name.starts_with(story))
         throw ScriptProblem("only main events have lines of their own: name one of the message tables");
-    const std::string event = m_Script.name.substr(story.size());
-    auto label = m_Messages.Add(event, text, speaker);
-    if (!label)
-        throw ScriptProblem(
-            fmt::format("the message tables have no line left for this event: append labels like "
-                        "MES_{}_0010 to schema/Message5.txt",
-                        event));
-    return *label;
+    return m_Messages.Add(m_Script.name.substr(story.size()), text, speaker);
 }
 
 void ScriptCompiler::Say(WordReader& words) {

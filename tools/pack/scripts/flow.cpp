@@ -33,10 +33,12 @@ constexpr Fault faults[] = {
     {Left, "the left portrait is still shown"},
     {Right, "the right portrait is still shown"},
     {SkipButton, "the skip button still shows outside of its scene: a tap on it would skip to the end of the next one"},
-    {Dark, "the screen is dark here: nobody can answer", true},
+    {Dark, "the screen is dark here, so nobody sees this: brighten it before with \"dsp FADE_IN\""},
     {SkippedDark, "a skip leaves the screen dark: change the scene or brighten it before"},
     {SkippedMusic, "a skip leaves the music silent: change the scene or play some before"},
-    {FadedMusic, "\"dsp FADE_OUT\" has silenced the music: play some again, or stop it on purpose"},
+    {FadedMusic,
+     "the music is silent since the arrival or \"dsp FADE_OUT\": play some, or stop it on purpose with \"snd BGM_STOP "
+     "0\""},
     {OnMap, "the field's controls still show: \"scp LSTART\" hides them", true},
     {Begun, "scripts on a map begin with \"scp LSTART\"", true},
 };
@@ -49,7 +51,7 @@ struct Effect {
 };
 constexpr unsigned scene = SkippedDark | SkippedMusic | FadedMusic | OnMap | Begun, people = Window | Left | Right;
 constexpr Effect effects[] = {
-    {eScpFunc::msg, "SET", Window, 0, OnMap},
+    {eScpFunc::msg, "SET", Window, 0, OnMap | Dark},
     {eScpFunc::msg, "CLOSE", 0, Window},
     {eScpFunc::sel, "SET", 0, 0, Dark},
     {eScpFunc::scp, "SKIP_START", SkipButton},
@@ -100,7 +102,7 @@ std::vector<int> NextOf(const Script& script, int place) {
 }
 
 // What may hold at each step; nothing where no way leads.
-std::vector<std::optional<unsigned>> Follow(const Script& script) {
+std::vector<std::optional<unsigned>> Follow(const Script& script, Beginning beginning) {
     std::vector<std::optional<unsigned>> states(script.steps.size() + 1);
     std::vector<int> open;
     const auto reach = [&](int place, unsigned state) {
@@ -109,7 +111,7 @@ std::vector<std::optional<unsigned>> Follow(const Script& script) {
         known = known.value_or(0) | state;
         open.push_back(place);
     };
-    reach(0, Begun);
+    reach(0, Begun | (beginning.isDark ? Dark : 0) | (beginning.isSilent ? FadedMusic : 0));
     for (const auto& entry : script.sys) reach(entry.linePos, Begun);
     while (!open.empty()) {
         const auto place = static_cast<std::size_t>(open.back());
@@ -125,14 +127,14 @@ std::vector<std::optional<unsigned>> Follow(const Script& script) {
 }
 
 bool CanEnd(const Script& script, int from) {
-    const auto ends = [](const ScriptStep& step) { return step.Is(ScpCommand::Ends); };
-    return FindWithout(script, from, {}, "", ends) >= 0;
+    const auto nothing = [](const ScriptStep&) { return false; };
+    return FindWithout(script, from, nothing, IsEnd) >= 0;
 }
 
 }  // namespace
 
-void CheckFlow(Pack& pack, const Script& script) {
-    const auto states = Follow(script);
+void CheckFlow(Pack& pack, const Script& script, Beginning beginning) {
+    const auto states = Follow(script, beginning);
     if (states.back())
         pack.Error(script.file, script.steps.back().line, "the script can run past its end: close it with \"scp END\"");
     else
@@ -144,19 +146,24 @@ void CheckFlow(Pack& pack, const Script& script) {
                                                   std::ranges::count(NextOf(script, before), entry.linePos) > 0)
             pack.Error(script.file, script.steps[static_cast<std::size_t>(before)].line,
                        fmt::format("the script runs on into the entry {}: close it with \"scp END\"", entry.name));
-    for (std::size_t i = 0; i < script.steps.size(); ++i)
+    unsigned told = 0;  // once for all steps in a row
+    for (std::size_t i = 0; i < script.steps.size(); ++i) {
+        told &= states[i].value_or(~0U);
         for (const auto& fault : faults) {
             const auto& step = script.steps[i];
-            if (!states[i] || !(*states[i] & EffectOf(step).forbids & fault.state)) continue;
+            if (!states[i] || !(*states[i] & EffectOf(step).forbids & fault.state & ~told)) continue;
+            told |= fault.state;
             if (fault.isWarning)
                 pack.Warning(script.file, step.line, fault.text);
             else
                 pack.Error(script.file, step.line, fault.text);
         }
+    }
 }
 
-int FindWithout(const Script& script, int from, eScpFunc family, std::string_view name,
-                const std::function<bool(const ScriptStep&)>& fits) {
+bool IsEnd(const ScriptStep& step) { return step.Is(ScpCommand::Ends); }
+
+int FindWithout(const Script& script, int from, const StepTest& isNeeded, const StepTest& fits) {
     std::set<int> seen;
     std::vector<int> open{from};
     while (!open.empty()) {
@@ -164,7 +171,7 @@ int FindWithout(const Script& script, int from, eScpFunc family, std::string_vie
         open.pop_back();
         if (place == static_cast<int>(script.steps.size()) || !seen.insert(place).second) continue;
         const auto& step = script.steps[static_cast<std::size_t>(place)];
-        if (step.Is(family, name) && !step.isConditional) continue;
+        if (!step.isConditional && isNeeded(step)) continue;
         if (fits(step)) return place;
         const auto next = NextOf(script, place);
         open.insert(open.end(), next.begin(), next.end());

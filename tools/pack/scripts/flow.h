@@ -5,9 +5,16 @@
 #include "pack.h"
 #include "scripts/script.h"
 
-// Follows every path through a script and reports commands that come at the wrong moment.
-void CheckFlow(Pack& pack, const Script& script);
+// What the change of scene before a script has left.
+struct Beginning {
+    bool isDark = false, isSilent = false;
+};
 
-// The first step that fits on a way from there that lacks this command before it, or -1.
-int FindWithout(const Script& script, int from, eScpFunc family, std::string_view name,
-                const std::function<bool(const ScriptStep&)>& fits);
+// Follows every path through a script and reports commands that come at the wrong moment.
+void CheckFlow(Pack& pack, const Script& script, Beginning beginning);
+
+bool IsEnd(const ScriptStep& step);
+
+using StepTest = std::function<bool(const ScriptStep&)>;
+// The first step that fits on a way from there that lacks a needed step before it, or -1.
+int FindWithout(const Script& script, int from, const StepTest& isNeeded, const StepTest& fits);

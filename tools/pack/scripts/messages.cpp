@@ -1,8 +1,10 @@
 #include "scripts/messages.h"
 
 #include <array>
+#include <fmt/core.h>
 
 #include "script/language/name_marks.h"
+#include "scripts/script.h"
 
 namespace {
 
@@ -23,11 +25,12 @@ bool Messages::Has(std::string_view label) const {
     return place != m_Places.end() && place->second.sheet->IsUsed(place->second.label);
 }
 
-std::optional<std::string> Messages::Add(std::string_view event, const qLanguageText& text,
-                                         const qLanguageText& speaker) {
-    const auto label = fmt::format("MES_{}_{:04}", event, ++m_Counts[std::string(event)] * 10);
+std::string Messages::Add(std::string_view event, const qLanguageText& text, const qLanguageText& speaker) {
+    auto label = fmt::format("MES_{}_{:04}", event, ++m_Counts[std::string(event)] * 10);
     const auto place = m_Places.find(label);
-    if (place == m_Places.end()) return std::nullopt;
+    if (place == m_Places.end())
+        throw ScriptProblem(fmt::format(
+            "the message tables have no line left for this event: append the label {} to schema/Message5.txt", label));
     auto& [sheet, row] = place->second;
     sheet->MarkUsed(row, 0);
     sheet->Cell(row, textColumn).As<qLanguageText>() = text;

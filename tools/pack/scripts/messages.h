@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,8 +12,8 @@ public:
     explicit Messages(Tables& tables);
 
     bool Has(std::string_view label) const;  // with a text
-    // Takes the event's next free line and returns its label; nothing when it has none left.
-    std::optional<std::string> Add(std::string_view event, const qLanguageText& text, const qLanguageText& speaker);
+    // Takes the event's next line and returns its label. Throws a ScriptProblem when the tables do not have it.
+    std::string Add(std::string_view event, const qLanguageText& text, const qLanguageText& speaker);
 
 private:
     struct Place {

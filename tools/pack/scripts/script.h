@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -29,6 +30,7 @@ struct ScriptStep {
         return command && command->family == family && command->name == name;
     }
     bool Is(ScpCommand::Trait trait) const { return kind == Kind::Command && command->Is(trait); }
+    std::optional<int> WrittenNumber() const;  // of "Flag = 3"; other arithmetic may give any
     int Slot() const { return isLeft ? 0 : 1; }
 };
 

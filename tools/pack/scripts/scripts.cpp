@@ -9,6 +9,14 @@
 #include "scripts/compiler.h"
 #include "scripts/groups.h"
 
+std::optional<int> ScriptStep::WrittenNumber() const {
+    if (writes.empty()) return std::nullopt;
+    const auto end = std::span(words).last(3);
+    int number = 0;
+    const bool isSet = end[0] == writes && end[1] == NameOf(eScpSystem::CHK_TBL_SET) && FromText(end[2], number);
+    return isSet ? std::optional(number) : std::nullopt;
+}
+
 int Script::Find(std::string_view labelName) const {
     const auto found =
         std::find_if(label.rbegin(), label.rend(), [&](const auto& each) { return each.name == labelName; });
@@ -35,6 +43,7 @@ public:
         : m_Pack(pack), m_Marks(marks), m_Compiler(compiler) {}
 
     void Read(const std::string& file, std::string_view text) {
+        if (!m_Given) m_File = file;
         for (int line = 1; !text.empty(); ++line) {
             const auto end = std::min(text.find('\n'), text.size());
             Attempt(file, line, [&] { ReadLine(ReadWords(text.substr(0, end)), line); });
@@ -54,7 +63,8 @@ private:
         try {
             work();
         } catch (const ScriptProblem& problem) {
-            m_Pack.Error(file, line, problem.what());
+            const std::string user = m_Given ? fmt::format(" ({}:{} uses this)", m_File, m_UseLine) : "";
+            m_Pack.Error(file, line, problem.what() + user);
             m_IsGood = false;
         }
     }
@@ -91,6 +101,7 @@ private:
     const MapMarks& m_Marks;
     ScriptCompiler& m_Compiler;
     const std::vector<SourceWord>* m_Given = nullptr;  // the line that uses the part which is being read
+    std::string m_File;                                // of the script
     int m_UseLine = 0;
     bool m_IsGood = true;
 };
@@ -108,7 +119,6 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
     if (reader.IsGood() && script.steps.empty()) pack.Error(script.file, 1, "nothing happens in it");
     if (!reader.IsGood() || script.steps.empty()) return std::nullopt;
     FormGroups(pack, script);
-    CheckScript(pack, tables, script);
     return script;
 }
 
@@ -135,5 +145,6 @@ std::vector<Script> CompileScripts(Pack& pack, Tables& tables, const MapMarks& m
         pack.Provide("scp/" + script->name);
         scripts.push_back(*script);
     }
+    CheckScripts(pack, tables, scripts);
     return scripts;
 }

@@ -152,6 +152,11 @@ MapPlace PlaceOf(std::string_view scene) {
 DungeonLabel DungeonOf(const MapPlace& place) { return static_cast<DungeonLabel>(1 + 2 * place.dungeon); }
 
 void FillWorld(Pack& pack, Tables& tables) {
+    // Saved games, the gate and the rules below know ten dungeons by the order of their maps.
+    const auto last = NameOf(static_cast<SceneFileLabel>(SceneFileLabel::Num - 1));
+    if (PlaceOf(last).dungeon != dungeons - 1)
+        throw RuleProblem{"schema/SceneFile.txt", 0,
+                          fmt::format("the set of maps is fixed: remove {}, and redraw another map instead", last)};
     LinkMaps(tables);
     PlaceMonsters(tables);
     PlaceParts(tables);
