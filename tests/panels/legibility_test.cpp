@@ -16,6 +16,7 @@
 #include "panels/members/ui_info_bless_window.h"
 #include "panels/members/ui_info_equip_window.h"
 #include "panels/members/ui_info_skill_slot_group.h"
+#include "panels/members/ui_info_status_window.h"
 #include "rules/action_kinds.h"
 
 namespace {
@@ -103,6 +104,16 @@ TEST_F(LegibilityTest, MemberPanels) {
         if (Rules::IsPassive(Row(skill)) && MBattleSkill::IsOfParty(Row(skill))) param.passiveSkill[0] = skill;
         group.UpdateParam(member, 0, Reporter(), {});
     });
+
+    Make<UIInfoResistWindow>().Initialize(member);
+    panel->place.size.x = 416;
+    for (const Language language : {Language::JP, Language::EN}) {
+        SwitchLanguage(language);
+        for (const int value : {0, 50, 100, 150, 200, 250}) {  // one of each grade
+            Part<UIInfoResistWindow_Param>("Row4")->Initialize(Text::BOX_MIND, value, 0);
+            Check(*panel);
+        }
+    }
 }
 
 }  // namespace
