@@ -83,6 +83,7 @@ TEST_F(LabelTest, BreaksLinesWhereItMay) {
                   "今朝の営業報告書一覧は売上合計表です",
                   {"今朝の営業報告書一覧", "は売上合計表です"}},
              Case{"words stay whole", "The smith opens shop", {"The smith ", "opens shop"}},
+             Case{"no long last word alone", "It is up to me at a smithery", {"It is up to me ", "at a smithery"}},
              Case{"explicit breaks, an empty line too", "a\n\nb", {"a", "", "b"}},
              Case{"which may leave a short line",
                   "いろはにほへとちりぬるをわかよ\nた",

@@ -1,6 +1,7 @@
 #include "engine/stage/text/text_layout.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/base/text/text_values.h"
 #include "engine/stage/text/font.h"
@@ -178,12 +179,20 @@ TextLayout LayOutAt(float width, std::string_view text, TextStyle style, Breaks 
     return layout;
 }
 
-// Whether a paragraph's last line is a leftover word or two.
+// Whether a paragraph's last line is a leftover: short, or a single word below a line of several.
 bool HasStub(const TextLayout& layout, float width) {
-    const auto isStub = [width](const auto& before, const auto& line) {
-        return before.wraps && !line.wraps && line.width < width / 4;
+    const auto blanks = [&layout](std::size_t from, std::size_t to) {
+        const std::span letters = std::span(layout.glyphs).subspan(from, to - from);
+        return std::ranges::count_if(letters, IsBlank, &TextLayout::Glyph::code);
     };
-    return std::adjacent_find(layout.lines.begin(), layout.lines.end(), isStub) != layout.lines.end();
+    std::size_t start = 0;
+    for (std::size_t i = 1; i < layout.lines.size(); ++i) {
+        const TextLayout::Line &before = layout.lines[i - 1], &line = layout.lines[i];
+        const bool oneWord = blanks(start, before.end) > 2 && blanks(before.end, line.end) == 0;
+        if (before.wraps && !line.wraps && (oneWord || line.width < width / 4)) return true;
+        start = before.end;
+    }
+    return false;
 }
 
 }  // namespace
