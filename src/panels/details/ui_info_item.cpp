@@ -15,7 +15,10 @@ void UIInfoItem::Initialize(ItemLabel label) {
 
     actionRows.Show(row.ElmentType, row.ActionType, row.Range);
     LabelSetText(powerLabel, Text::BOX_INFO_POW);
-    powerText->SetText(row.Power);
+    if (row.Power.empty())
+        LabelSetText(powerText, Text::TEXT_HYPHEN1);
+    else
+        powerText->SetText(row.Power);
 
     LabelSetText(infoLabel, Text::LABEL_INFO_HELP);
     LabelSetText(infoText, row.ItemInfo);
