@@ -13,6 +13,16 @@ using Text = SystemStringLabel;
 
 namespace Panel {
 
+namespace {
+
+void SetPlaceholder(Label* label, std::string_view signs) {
+    if (!label) return;
+    label->SetText(std::string(signs));
+    label->color = FCOLOR_GRAY();
+}
+
+}  // namespace
+
 void SetNumber(Label* label, int number, const Color& color) {
     if (!label) return;
     label->SetNumber(number);
@@ -37,12 +47,12 @@ void SetName(Label* text, Image* icon, const qLanguageText& name, std::string_vi
 }
 
 void SetUnknown(Label* text, Image* icon) {
-    SetText(text, Text::TEXT_QUESTION5, FCOLOR_GRAY());
+    SetPlaceholder(text, QUESTION_STRING_5);
     SetIcon(icon, QUESTION_ICON);
 }
 
 void SetEmpty(Label* text, Image* icon) {
-    SetText(text, Text::TEXT_HYPHEN5, FCOLOR_GRAY());
+    SetPlaceholder(text, NONE_STRING_5);
     SetIcon(icon, {});
 }
 

@@ -23,6 +23,7 @@ using enum MBook::eBookMons;
 constexpr EquipLabel sword = EquipLabel::EQUIP_ONESWORD_09;
 constexpr PartsLabel ore = PartsLabel::PARTS_050, wood = PartsLabel::PARTS_051;
 constexpr EnemyLabel wolf = EnemyLabel::ENEMY_006;
+const std::string unknown = "？？？？？ gray";
 
 // A condition that holds once Flag_011 is set.
 void LockBehindFlag(auto& row) {
@@ -33,8 +34,6 @@ void LockBehindFlag(auto& row) {
 
 class DetailsTest : public PanelTest {
 protected:
-    const std::string unknown = Word(Text::TEXT_QUESTION5) + " gray";
-
     std::string Stars() const {
         std::string stars;
         for (int i = 0; i < 5; ++i) stars += SpriteOf(fmt::format("Star{}", i)).substr(5, 1);  // full, half, empty
@@ -266,7 +265,7 @@ TEST_F(DetailsTest, AMonsterIsRevealedStepByStep) {
     EXPECT_EQ(Read("Habitat/Name"), Row(row.EncountMap).DungeonName.en);
     EXPECT_EQ(Read("Kind0/Name"), Row(row.EnemyCategory[0]).EnemyCategoryName.en);
     EXPECT_EQ(Read("Drop0/Name"), "????? gray") << "drops need a defeat";
-    EXPECT_EQ(Read("Drop1/Name") + SpriteOf("Drop1/Icon"), Word(Text::TEXT_HYPHEN5) + " gray");
+    EXPECT_EQ(Read("Drop1/Name") + SpriteOf("Drop1/Icon"), "－－－－－ gray");
     EXPECT_EQ(Read("Steal/Name"), Row(wood).PartsName.en) << "a theft does not";
     EXPECT_EQ(Read("MemoText"), unknown);
     EXPECT_EQ(Read("Resistance1/Name"), "??? gray");
