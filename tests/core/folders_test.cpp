@@ -6,7 +6,7 @@
 
 namespace fs = std::filesystem;
 
-// They are in one library, so the linker would not notice.
+// The folders form one library, so the linker does not notice a wrong dependency.
 TEST(CoreFolders, TheServicesDoNotUseWhatIsBuiltOnThem) {
     const std::regex upper("#include \"core/(game|scenes|publisher)/.*");
     for (const char* folder : {"common", "platform", "audio", "input", "packages"})

@@ -1,4 +1,4 @@
-// pack CONTENT OUT [JOBS]: compiles content/ into packages, with so many jobs at once. Prints the folder that a game
+// pack CONTENT OUT [JOBS]: compiles content/ into packages, with at most JOBS threads. Prints the folder that a game
 // ships.
 
 #include <cstdlib>

@@ -32,7 +32,7 @@ bool IsSceneBusy() {
 
 bool MayOpenDialog() { return Input::Current().IsGateOpen() && !IsSceneBusy() && !Ports::Dialog::isActive(); }
 
-// Until it is tapped away: a scene change closes every dialog.
+// The notice is shown again until it is tapped away, because a scene change closes every dialog.
 void ShowPackageNotice() {
     auto* packages = AssetBundleSystemManager::Find();
     if (!packages || !packages->notice || !MayOpenDialog()) return;

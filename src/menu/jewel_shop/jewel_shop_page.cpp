@@ -27,8 +27,8 @@ constexpr Catalog::Tab tabs[]{{Text::LIST_TAB_ITEM, Text::LABEL_LIST_ITEM, Text:
 
 Text GuideOf(int tab) { return tab == RuneTab ? Text::ANNOUNCE_ITEMSHOP04 : Text::ANNOUNCE_ITEMSHOP01; }
 
-// The first save also stores what the jewels are now: it holds a rune, or else the game that "Continue" loads. Each is
-// tried, whatever became of the one before.
+// The first save also writes the number of jewels, so it must hold what they bought: the rune, which is in the options,
+// or the game that "Continue" loads. Each save is tried, even if one before it has failed.
 bool SaveExchange(BillingShopLabel offer) {
     bool saved = !MenuRules::IsRuneOffer(offer) || MSaveLoad::SystemSaveSilently();
     for (const int slot : {GlobalDefine::SAVE_AUTO_SLOT, GlobalParam::I()->jewelShopSaveSlot})

@@ -85,7 +85,7 @@ int Play() {
         return Fail(IsDeviceJapanese() ? "ゲームはすでに起動しています。" : "The game is already running.");
     setenv("ALSOFT_CONF", (AppFolders::I().builtIn / "sound.conf").c_str(), false);
     [[maybe_unused]] const auto* sound = SoundOutput::Open().release();  // open to the end of the program
-    // A lost display ends the program through exit(), which would take the sound library away from its thread.
+    // If the display is lost, the window library calls exit(). Its cleanup would crash the thread that plays sound.
     std::atexit([] { std::_Exit(1); });
     World world;
     Controls controls(world);

@@ -16,5 +16,5 @@ void CheckFlow(Pack& pack, const Script& script, Beginning beginning);
 bool IsEnd(const ScriptStep& step);
 
 using StepTest = std::function<bool(const ScriptStep&)>;
-// The first step that fits on a way from there that lacks a needed step before it, or -1.
+// Returns the first step that fits and can be reached from there without a needed one, or -1.
 int FindWithout(const Script& script, int from, const StepTest& isNeeded, const StepTest& fits);

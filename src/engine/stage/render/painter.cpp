@@ -116,10 +116,11 @@ void Painter::Glyphs(Texture* page, std::span<const Glyph> glyphs) {
     }
 }
 
-// A frame's side, along an axis. Where it is shorter than its picture, it shows strips from all over that: squeezed,
-// the picture would come from a smaller mipmap, which blurs the frame's edge. The room is in texture coordinates.
-void Painter::Side(Texture* page, const Rect& area, const Rect& uv, int axis, float room, const Paint& paint) {
-    const float excess = uv.Size()[axis] / room;
+// A side of a frame that runs along an axis. `length` is its length at full scale, in texture coordinates. A side that
+// is shorter than its picture shows unscaled strips of it: shrinking the picture would select a smaller mipmap, which
+// blurs the frame's edge.
+void Painter::Side(Texture* page, const Rect& area, const Rect& uv, int axis, float length, const Paint& paint) {
+    const float excess = uv.Size()[axis] / length;
     const int count = std::clamp(static_cast<int>(std::ceil(excess - 0.01f)), 1, 8);
     for (int i = 0; i < count; ++i) {
         const auto share = [&](float place) { return (static_cast<float>(i) + place) / static_cast<float>(count); };

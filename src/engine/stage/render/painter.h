@@ -88,7 +88,7 @@ private:
     QuadVertices Place(const Rect& area, glm::vec2 uvMin, glm::vec2 uvMax) const;
     void Clear();
     void Add(Texture* page, QuadVertices& corners);
-    void Side(Texture* page, const Rect& area, const Rect& uv, int axis, float room, const Paint& paint);
+    void Side(Texture* page, const Rect& area, const Rect& uv, int axis, float length, const Paint& paint);
     void AddCut(Batch& batch, const QuadVertices& corners);
     Batch& FindBatch(Texture* page, const Rect& shape);
 

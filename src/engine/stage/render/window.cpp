@@ -67,7 +67,7 @@ struct Window::Parts {
     void FitToDisplay() const {
         SDL_Rect room;
         if (isInvisible || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
-        SDL_PumpEvents();  // brings the size of the frame
+        SDL_PumpEvents();  // the size of the frame arrives with an event
         if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return;
         int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
