@@ -190,6 +190,7 @@ TEST_F(ScriptCompilerTest, TellsWrongLinesWithTheirPlace) {
              Case{"bup ACTIVE yes", "\"yes\" must be one of TRUE FALSE"},
              Case{"msg SET MES_999", "there is no line MES_999"},
              Case{"say smith \"a\" \"b\"", "smith is not cast"},
+             Case{"hanna.happy \"a\" \"b\"", "no face is called \"happy\""},
              Case{"cast h Bup06_Horik \"a\" \"b\"\nsay h \"a\"", ":2: error: the English text is missing"},
              Case{"cast h Bup06_Horik \"a", "a text without its closing quote"},
              Case{"tell \"a\" \"#NAME# and #NAME6#\"", "no name belongs to the mark in \"#NAME6#\""},

@@ -95,7 +95,8 @@ TEST_F(SoundPackTest, UnusableSoundsAreRefused) {
     Record("song.wav", {{5, 0.02f}, {12, 0.5f}});
     EXPECT_NE(Compile("[effects sound/all]\nx nothing.wav\n").find("a.txt:2: error: is silent"), std::string::npos);
     EXPECT_NE(Compile("[effects sound/all loudness=-15]\nx click.wav\n").find("would clip"), std::string::npos);
-    EXPECT_NE(Compile("[music sound/all]\nx song.wav\n").find("too quietly"), std::string::npos);
+    EXPECT_NE(Compile("[music sound/all]\nx song.wav\n").find("too quietly: give it start=3.0"), std::string::npos);
+    EXPECT_EQ(Compile("[music sound/all]\nx song.wav start=3\n"), "");
     EXPECT_NE(Compile("[music sound/all]\nx song.wav start=70\n").find("a.txt:2: error: is over"), std::string::npos);
     EXPECT_NE(Compile("[effects sound/all]\nx song.wav  click.wav start=1\n").find("a.txt:2: error: click.wav is over"),
               std::string::npos);

@@ -133,6 +133,8 @@ TEST_F(TableCompiler, RefusesSilentTraps) {
                   "it does nothing outside a battle"},
              Case{"Skill", "SkillLabel,SkillLvMax,ActionType\nSKILL_051_PRIEST_HEALING,1,ACTION_TYPE_03",
                   "its ActionType helps, but its Target is the other side"},
+             Case{"Skill", "SkillLabel,SkillLvMax,SkillInfoText\nSKILL_051_PRIEST_HEALING,1,SKILL_INFO_051_01",
+                  "no job and no equipment teaches it"},
              Case{"SkillInfo", "SkillInfoLabel,SkillText ja,SkillText en\nSKILL_INFO_001_01,$ValA$,$ValD$",
                   "no value belongs to the mark in \"$ValD$\""},
              Case{"Item", "ItemLabel,WaitTime,Motion\nITEM_ANTIDOTE,0 -1 0,10", "a Motion that never ends"},

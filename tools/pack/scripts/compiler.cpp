@@ -23,6 +23,8 @@ std::pair<std::string, std::string> WithFace(const std::string& speaker) {
     const auto dot = std::min(speaker.find('.'), speaker.size());
     const std::string face = speaker.substr(std::min(dot + 1, speaker.size()));
     const auto known = std::ranges::find(faces, face);
+    if (known == faces.end() && face.find_first_not_of("0123456789") != face.npos)
+        throw ScriptProblem(fmt::format("no face is called \"{}\"", face));
     return {speaker.substr(0, dot), known == faces.end() ? face : std::to_string(known - faces.begin())};
 }
 

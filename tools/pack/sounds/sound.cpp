@@ -160,6 +160,18 @@ Waveform Loop(const Waveform& track, double start) {
     return loop;
 }
 
+// Players hear a loop's beginning most.
+void CheckOpening(const Waveform& loop, double start) {
+    const Loudness loudness(loop);
+    const double whole = loudness.Whole();
+    const auto isQuiet = [&](double from) { return loudness.Between(from, from + 3) - whole < quietestOpening; };
+    if (!isQuiet(0)) return;
+    const double end = static_cast<double>(loudness.Steps()) * Loudness::step;
+    double from = 0;
+    while (from < end && isQuiet(from)) from += 0.5;
+    throw std::runtime_error(fmt::format("begins too quietly: give it start={:.1f}", start + from));
+}
+
 Pack::Assets MakeMusic(const Recipe& recipe, const std::filesystem::path& file) {
     TrackOptions options;
     MusicOptions music;
@@ -168,11 +180,12 @@ Pack::Assets MakeMusic(const Recipe& recipe, const std::filesystem::path& file) 
     const Waveform recording = ReadWaveform(file);
     const auto [first, last] = Heard(recording, 0.02f, music.loop ? 0.1f : 0.002f);
     Waveform track = recording.Part(first, last);
-    if (music.loop) track = Loop(track, std::max(0.0, options.start - static_cast<double>(first) / recording.rate));
+    const double silence = static_cast<double>(first) / recording.rate;
+    const double start = std::max<double>(options.start, silence);
+    if (music.loop) track = Loop(track, start - silence);
     track.Fade(0.005, 0.005);
     Level(track, music.loudness, &Loudness::Whole);
-    if (const float opening = Examine(track).opening; music.loop && opening < quietestOpening)
-        throw std::runtime_error(fmt::format("begins {:.0f} LU too quietly; let it start later", -opening));
+    if (music.loop) CheckOpening(track, start);
     return {{recipe.name + ".ogg", ToOgg(track)}};
 }
 

@@ -116,7 +116,9 @@ void CheckDescription(Pack& pack, Tables& tables, const db::SkillInfo& info, int
 
 // Only skills that have one count as the party's.
 void CheckTeachers(Pack& pack, Tables& tables) {
+    std::set<int> taught;
     const auto check = [&](auto& table, int label, SkillLabel skill) {
+        taught.insert(skill);
         if (tables.Skill.IsUsed(skill) && !MBattleSkill::IsOfParty(tables.Skill[skill]))
             table.Fail(pack, label, fmt::format("{} has no description in SkillInfo", NameOf(skill)));
     };
@@ -125,6 +127,10 @@ void CheckTeachers(Pack& pack, Tables& tables) {
     });
     tables.Equip.ForEachUsed(
         [&](const db::Equip& piece, int label) { check(tables.Equip, label, piece.UpgradeSkill); });
+    tables.Skill.ForEachUsed([&](const db::Skill& skill, int label) {
+        if (MBattleSkill::IsOfParty(skill) && !taught.contains(label))
+            tables.Skill.Fail(pack, label, "no job and no equipment teaches it");
+    });
 }
 
 void CheckReductions(Pack& pack, Tables& tables) {

@@ -38,7 +38,8 @@ void CheckBook(Pack& pack, Tables& tables, const db::Book& book, int label) {
 void CheckRecipe(Pack& pack, AnySheet& sheet, int label, const auto& parts, const auto& counts) {
     for (std::size_t i = 0; i < parts.size(); ++i)
         if ((parts[i] != PartsLabel::NONE) != (counts[i] > 0))
-            sheet.Fail(pack, label, "PartsRecipe and PartsNum do not go together");
+            return sheet.Fail(pack, label,
+                              fmt::format("PartsRecipe and PartsNum ({}) differ in length", fmt::join(counts, " ")));
 }
 
 void CheckPiece(Pack& pack, Tables& tables, const db::Equip& piece, int label) {
@@ -137,6 +138,8 @@ void CheckGoods(Pack& pack, Tables& tables) {
     CheckNumbers(pack, tables.Equip, &db::Equip::BookID, "BookID");
     CheckNumbers(pack, tables.Parts, &db::Parts::ListID, "ListID");
     CheckNumbers(pack, tables.Rune, &db::Rune::BookID, "BookID");
+    CheckNumbers(pack, tables.EventList, &db::EventList::QuestNo, "QuestNo");
+    CheckNumbers(pack, tables.EventNote, &db::EventNote::EventNoteID, "EventNoteID");
     CheckPrices(pack, tables.Item);
     CheckPrices(pack, tables.Parts);
     tables.Book.ForEachUsed([&](const db::Book& row, int label) { CheckBook(pack, tables, row, label); });
@@ -145,6 +148,8 @@ void CheckGoods(Pack& pack, Tables& tables) {
         if (row.OnceTimeOnly && row.FlagLabel == FlagLabel::NONE)
             tables.BillingShop.Fail(pack, label, "an offer for once needs a flag of its own");
         if (row.EnumType == Rules::itemOffer && tables.Item[row.BillingID].SellPrice > 0)
-            tables.Item.Fail(pack, row.BillingID, "the store would turn jewels into gold");
+            tables.BillingShop.Fail(pack, label,
+                                    fmt::format("the store buys {}: SellPrice must be 0, or jewels become gold",
+                                                tables.Item[row.BillingID].ItemLabel_string));
     });
 }
