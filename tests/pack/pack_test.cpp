@@ -112,7 +112,7 @@ TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
     EXPECT_EQ(ReadWhole(PackageFile("one")), first) << "equal sources, equal bytes";
 
     AssetBundleInfo info;
-    ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(PackageFile("AssetBundleInfo.json")), info));
+    ASSERT_TRUE(AssetBundleInfo::Accept(FileExistsRead(PackageFile("AssetBundleInfo.json")).value_or(""), info));
     EXPECT_TRUE(Package::Open(PackageFile("one"), info.GetRecord("one")->u1));
     AllowErrors("other content");
     EXPECT_FALSE(Package::Open(PackageFile("one"), info.GetRecord("two")->u1));
@@ -135,7 +135,7 @@ TEST_F(PackTest, ThePackagesOfTheLastListStayForThoseWhoAreDownloading) {
         Write("art/a.txt", "[pictures one/all size=8]\npicture square.svg colors=" + color + "\n");
         EXPECT_EQ(Compile(), "");
         AssetBundleInfo info;
-        EXPECT_TRUE(AssetBundleInfo::Accept(ReadWhole(ServedFile(PackagePlaces::IndexName())), info));
+        EXPECT_TRUE(AssetBundleInfo::Accept(FileExistsRead(ServedFile(PackagePlaces::IndexName())).value_or(""), info));
         return ServedFile(info.records.at(0).FileName());
     };
     const fs::path first = publish("#fff"), second = publish("#000");
@@ -248,7 +248,8 @@ TEST_F(PackTest, AStaticServerFindsEveryFileUnderTheNameThatTheGameAsksFor) {
         Write("art/a.txt", std::string("[sheet icons/all size=10]\nicon square.svg colors=") + color + "\n");
         ASSERT_EQ(Compile(), "");
         AssetBundleInfo index;
-        ASSERT_TRUE(AssetBundleInfo::Accept(ReadWhole(ServedFile(PackagePlaces::IndexName())), index));
+        ASSERT_TRUE(
+            AssetBundleInfo::Accept(FileExistsRead(ServedFile(PackagePlaces::IndexName())).value_or(""), index));
         EXPECT_EQ(ReadWhole(ServedFile(index.records[0].FileName())), ReadWhole(PackageFile("icons")));
     }
 }

@@ -64,14 +64,24 @@ TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
         << "unused: never offered";
 }
 
+TEST_F(TableCompiler, TheOrderOfColumnsAndBlanksAroundWordsDoNotMatter) {
+    Write("Item", " ValA ,ItemName en,ItemLabel,Range,ItemName ja\n 5 ,Antidote,ITEM_ANTIDOTE , RANGE_02,毒消し\n");
+    Compile();
+    const db::Item& antidote = tables->Item[ItemLabel::ITEM_ANTIDOTE];
+    EXPECT_EQ(antidote.ValA, 5);
+    EXPECT_EQ(antidote.ItemName.en, "Antidote");
+    EXPECT_EQ(antidote.Range, RangeLabel::RANGE_02);
+}
+
 TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
     struct Case {
         const char *table, *text, *problem;
     };
     for (const Case& c : {
-             Case{"Item", "ItemName ja\nx", "tables/Item.csv:1: error: the first column must be ItemLabel"},
+             Case{"Item", "ItemName ja\nx", "tables/Item.csv:1: error: there is no column \"ItemLabel\""},
              Case{"Item", "ItemLabel,Price\n", "tables/Item.csv:1: error: the table has no column \"Price\""},
-             Case{"Item", "ItemLabel,ValA\nITEM_NEW,1", "tables/Item.csv:2: error: the table has no row \"ITEM_NEW\""},
+             Case{"Item", "ItemLabel,ValA\nITEM_NEW,1",
+                  "tables/Item.csv:2: error: schema/Item.txt has no label \"ITEM_NEW\""},
              Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,1,2", "tables/Item.csv:2: error: 3 cells below 2 headings"},
              Case{"Item", "ItemLabel;ValA\nITEM_ANTIDOTE;1",
                   "Item.csv:1: error: the cells must be separated by commas"},
@@ -86,6 +96,8 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
                   "Item.csv:2: error: ItemName en: the English text has Japanese letters"},
              Case{"Item", "ItemLabel,ItemName ja,ItemName en\nITEM_ANTIDOTE,???,Antidote",
                   "Item.csv:2: error: ItemName en: the letters of the Japanese text are lost"},
+             Case{"Cook", "CookLabel,RecipeName ja,RecipeName en\nCOOK_DRINK01,{A}杯,Some cups",
+                  "Cook.csv:2: error: RecipeName en: a mark in braces is missing"},
              Case{"BillingShop", "BillingShopLabel,Goods\nBILLINGSHOP_ITEM_01,TEAPOT", "Goods: there is no \"TEAPOT\""},
              Case{"Item", "ItemLabel\nITEM_ANTIDOTE\n\nITEM_ANTIDOTE",
                   "tables/Item.csv:4: error: ITEM_ANTIDOTE is in line 2 too"},
@@ -97,6 +109,9 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,x",
                   "ITEM_ANTIDOTE: ItemName is given in one language only"},
              Case{"Item", "ItemLabel,Target\nITEM_ANTIDOTE,9", "ITEM_ANTIDOTE: Target is 9, out of range"},
+             Case{"Item", "ItemLabel,BuyPrice\nITEM_ANTIDOTE,999999999", "BuyPrice is 999999999, out of range"},
+             Case{"EventNote", "EventNoteLabel,EventNoteID\nEVENT_NOTE_001,1\nEVENT_NOTE_002,1",
+                  "EventNote.csv:3: error: EVENT_NOTE_002: EventNoteID 1 is that of EVENT_NOTE_001 too"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 is 1", "\"is\" is no operator"},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town99 = 1", "there is no flag \"Town99\""},
              Case{"Item", "ItemLabel,When\nITEM_ANTIDOTE,Town04 >= 0", "\"Town04 >= 0\" always holds"},

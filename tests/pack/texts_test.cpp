@@ -1,6 +1,7 @@
 #include "texts.h"
 
 #include <filesystem>
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/storage/whole_file.h"
@@ -46,6 +47,12 @@ TEST_F(FileChecks, WhatAnotherEncodingDidToATextIsRefused) {
              Case{"question marks", "a.txt", "ora \"え??\" \"What??\"", ""},
              Case{"a question without Japanese", "a.xml", "<!-- João, why??? -->", ""},
              Case{"one language for both", "a.xml", "<a text=\"あA\" english=\"あA\"/>", ""},
+             Case{"a letter that the font lacks", "a.csv", "Label,en\nA,Good 😀",
+                  "a.csv:2: error: the game's font has no"},
+             Case{"accents", "a.csv", "Label,en\nA,Crème brûlée – “œuf” ★", ""},
+             Case{"a map in UTF-16", "a.map", "\xff\xfe\x41", "a.map:1: error: this is no UTF-8"},
+             Case{"letters of a map", "a.map", "ground\nT??T\nend", ""},
+             Case{"a byte order mark", "a.svg", "\xEF\xBB\xBF<svg/>", ""},
              Case{"a picture", "a.png", "\x89PNG", ""},
          }) {
         WriteFile(folder / "content" / c.file, c.text);
@@ -53,6 +60,30 @@ TEST_F(FileChecks, WhatAnotherEncodingDidToATextIsRefused) {
         EXPECT_NE(reported.find(c.problem), std::string::npos) << c.why << ": " << reported;
         if (!*c.problem) EXPECT_EQ(reported, "") << c.why;
         fs::remove(folder / "content" / c.file);
+    }
+}
+
+TEST_F(FileChecks, DrawingsThatWouldShowInPartAreRefusedWithTheirLine) {
+    struct Case {
+        const char *text, *problem;
+    };
+    for (const Case& c : {
+             Case{"<g><path d=\"M1 1\"></g>", "a.svg:2: error: this is no well-formed XML"},
+             Case{"<path d=\"M1 1h5v\"/>", "a.svg:2: error: the path is drawn only up to \"v\""},
+             Case{"<path d=\"L1 1h5\"/>", "only up to \"L1 1h5\""},
+             Case{"<path dd=\"M1 1h5\"/>", "this path has no d"},
+             Case{"<circle cx=\"3\"/>", "this circle has no r"},
+             Case{"<g fill=\"##fff\"/>", "fill=\"##fff\" is no colour"},
+             Case{"<g fill=\"url(#sky)\"/>", "has the id \"sky\""},
+             Case{"<use href=\"#leaf\"/>", "has the id \"leaf\""},
+             Case{"<path id=\"a\" d=\"m1-1.5.5 2e-1a8 8 0 018 8zM 3,4 C1 2 3 4 5 6 7 8 9 1 2 3\" fill=\"$1\"/>"
+                  "<use href=\"#a\" stroke=\"#ffffff80\"/><g fill=\"none\"/>",
+                  ""},
+         }) {
+        WriteFile(folder / "content/a.svg", fmt::format("<svg>\n{}</svg>", c.text));
+        const std::string reported = ReportOf(AreTextsWhole);
+        EXPECT_NE(reported.find(c.problem), std::string::npos) << c.text << ": " << reported;
+        if (!*c.problem) EXPECT_EQ(reported, "") << c.text;
     }
 }
 

@@ -29,6 +29,7 @@ void WaitForOtherCompilers(const std::filesystem::path& folder) {
 }
 
 bool Compile(Pack& pack) {
+    if (pack.Errors() > 0) return false;  // without the style sheet every recipe would fail
     if (!IsLibraryInstalled(pack) || !AreTextsWhole(pack) || !AreSheetsInPlace(pack)) return false;
     // Each kind of content adds its assets; what they need of one another is checked when all have.
     CompileArt(pack);

@@ -21,6 +21,7 @@ namespace fs = std::filesystem;
 namespace {
 
 const std::string indexBefore = "index.before";
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 constexpr std::string_view cannotWrite = "cannot be written; is the disk full?";
 
 void RemoveOthers(const fs::path& folder, const std::set<std::string>& wanted) {
@@ -31,11 +32,9 @@ void RemoveOthers(const fs::path& folder, const std::set<std::string>& wanted) {
 
 }  // namespace
 
-std::string ReadWhole(const fs::path& file) { return FileExistsRead(file).value_or(""); }
-
-std::string ReadText(const fs::path& file) {
-    std::string text = ReadWhole(file);
-    return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
+std::string ReadWhole(const fs::path& file) {
+    std::string text = FileExistsRead(file).value_or("");
+    return text.starts_with(byteOrderMark) ? text.substr(byteOrderMark.size()) : text;
 }
 
 Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
@@ -48,12 +47,19 @@ Pack::Pack(fs::path contentFolder, const fs::path& outFolder)
 }
 
 void Pack::Error(std::string_view file, int line, std::string_view text) {
-    Refused(line > 0 ? fmt::format("{}:{}: error: {}", file, line, text) : fmt::format("{}: error: {}", file, text));
+    Refused(fmt::format("{}: error: {}", Location(file, line), text));
 }
 
 void Pack::Warning(std::string_view file, int line, std::string_view text) {
     const std::scoped_lock lock(m_Telling);
-    fmt::print(stderr, "{}:{}: warning: {}\n", file, line, text);
+    fmt::print(stderr, "{}: warning: {}\n", Location(file, line), text);
+}
+
+// As an editor opens it, also where the caller names the file from content/ on.
+std::string Pack::Location(const fs::path& file, int line) const {
+    const bool isInContent = file.is_relative() && !file.empty() && fs::exists(content / *file.begin());
+    const std::string place = isInContent ? Place(content / file) : file.string();
+    return line > 0 ? fmt::format("{}:{}", place, line) : place;
 }
 
 std::string Pack::Place(const fs::path& file) const {
@@ -100,7 +106,7 @@ bool Pack::Write() {
         }
         index.records.push_back(record);
     }
-    const std::string text = "\xEF\xBB\xBF" + Json::Write(index);
+    const std::string text = std::string(byteOrderMark) + Json::Write(index);
     if (AssetBundleInfo accepted; !AssetBundleInfo::Accept(text, accepted)) {
         Error(shipped.string(), 0, "the game would refuse this list of packages: are two of them equal?");
         return false;
@@ -126,14 +132,14 @@ void Pack::TakeOverOtherSet() const {
 // The last index that differs from this one. Its packages stay on the server for players who are downloading just then.
 AssetBundleInfo Pack::IndexBefore(const AssetBundleInfo& index) const {
     const fs::path note = m_Made / indexBefore;
-    std::string last = ReadWhole(shipped / PackagePlaces::AssetInfoName);
+    const std::string last = FileExistsRead(shipped / PackagePlaces::AssetInfoName).value_or("");
     AssetBundleInfo before;
     if (AssetBundleInfo::Accept(last, before) && !SameFields(before, index)) {
         WriteFile(note, last);
         return before;
     }
     before = {};
-    AssetBundleInfo::Accept(ReadWhole(note), before);
+    AssetBundleInfo::Accept(FileExistsRead(note).value_or(""), before);
     return before;
 }
 

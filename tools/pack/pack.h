@@ -89,6 +89,7 @@ private:
         int line;
     };
 
+    std::string Location(const std::filesystem::path& file, int line) const;
     void CheckNeeds();
     void MakeAll();
     std::string DigestOf(const Contents& contents) const;
@@ -110,5 +111,5 @@ private:
     std::atomic<int> m_Errors = 0;
 };
 
+// Empty if there is none. Leaves out the byte order mark that some editors write.
 std::string ReadWhole(const std::filesystem::path& file);
-std::string ReadText(const std::filesystem::path& file);  // without the byte order mark that some editors write

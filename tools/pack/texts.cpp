@@ -1,13 +1,15 @@
 #include "texts.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 #include <functional>
 #include <glib.h>
 #include <pugixml.hpp>
+#include <set>
 
+#include "drawings.h"
 #include "engine/base/text/text_values.h"
+#include "engine/stage/text/font.h"
 #include "pack.h"
 
 namespace fs = std::filesystem;
@@ -16,16 +18,18 @@ namespace {
 
 constexpr std::string_view lost = "??";  // a program writes one for each letter that its encoding lacks
 
+// For players, or beside those that are.
+bool HasTexts(const fs::path& file) {
+    constexpr std::string_view kinds[] = {".csv", ".txt", ".xml", ".cast", ".part"};
+    return std::ranges::count(kinds, file.extension().string()) > 0;
+}
+
 bool HasJapanese(std::string_view text) {
     while (!text.empty()) {
         const char32_t letter = TakeLetter(text);
         if ((letter >= U'ぁ' && letter <= U'ヿ') || (letter >= U'一' && letter <= U'鿿')) return true;
     }
     return false;
-}
-
-int LineAt(std::string_view text, std::size_t at) {
-    return 1 + static_cast<int>(std::ranges::count(text.substr(0, at), '\n'));
 }
 
 // "why??" is a question.
@@ -40,6 +44,14 @@ std::size_t FindLost(std::string_view text) {
 // that could not be read.
 std::size_t FindMisread(std::string_view text) {
     return std::min({text.find("ãƒ"), text.find("ã‚"), text.find("繧"), text.find("\uFFFD")});
+}
+
+// "{A}" and the like, which the game fills in.
+std::set<std::string_view> MarksIn(std::string_view text) {
+    std::set<std::string_view> marks;
+    for (auto open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
+        marks.insert(text.substr(open, text.find('}', open) - open));
+    return marks;
 }
 
 void CheckTranslations(Pack& pack, const std::string& file, const std::string& text) {
@@ -59,36 +71,59 @@ void CheckTranslations(Pack& pack, const std::string& file, const std::string& t
     document.traverse(walker);
 }
 
+void CheckGlyphs(Pack& pack, const std::string& file, std::string_view text) {
+    int line = 1;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::string_view from = rest;
+        const char32_t letter = TakeLetter(rest);
+        line += letter == U'\n';
+        if (letter > 0x7f && !Font::HasGlyph(letter))
+            return pack.Error(file, line,
+                              fmt::format("the game's font has no \"{}\"", from.substr(0, from.size() - rest.size())));
+    }
+}
+
 void CheckFile(Pack& pack, const fs::path& path) {
-    const std::string file = pack.Place(path), text = ReadText(path);
+    const std::string file = pack.Place(path), text = ReadWhole(path);
     const char* end = nullptr;
     if (!g_utf8_validate(text.data(), static_cast<gssize>(text.size()), &end))
         return pack.Error(file, LineAt(text, static_cast<std::size_t>(end - text.data())),
                           path.extension() == ".csv" ? "this is no UTF-8: save the sheet as \"CSV UTF-8\""
                                                      : "this is no UTF-8: save the file as UTF-8");
+    if (path.extension() == ".svg") return CheckDrawing(pack, file, text);
+    if (!HasTexts(path)) return;
     if (const auto at = FindLost(text); at != text.npos)
         pack.Error(file, LineAt(text, at), "its Japanese letters are lost: restore the file, and save it as UTF-8");
     if (const auto at = FindMisread(text); at != text.npos)
         pack.Error(file, LineAt(text, at), "it was opened in another encoding: restore the file, and open it as UTF-8");
+    else
+        CheckGlyphs(pack, file, text);
     if (path.extension() == ".xml") CheckTranslations(pack, file, text);
 }
 
 }  // namespace
 
 bool AreTextsWhole(Pack& pack) {
-    constexpr std::array<std::string_view, 5> kinds{".csv", ".txt", ".xml", ".cast", ".part"};
+    constexpr std::string_view others[] = {".svg", ".map", ".set", ".stage"};
     const int errors = pack.Errors();
     std::vector<fs::path> files;
     std::error_code error;  // a folder that is missing has no texts
     for (const auto& entry : fs::recursive_directory_iterator(pack.content, error))
-        if (std::ranges::count(kinds, entry.path().extension().string())) files.push_back(entry);
+        if (HasTexts(entry) || std::ranges::count(others, entry.path().extension().string()) > 0)
+            files.push_back(entry);
     std::ranges::sort(files);
+    if (!Font::Open(GAME_FONT)) pack.Error(GAME_FONT, 0, "cannot be read");
     for (const auto& file : files) CheckFile(pack, file);
     return pack.Errors() == errors;
 }
 
+int LineAt(std::string_view text, std::size_t at) {
+    return 1 + static_cast<int>(std::ranges::count(text.substr(0, at), '\n'));
+}
+
 std::string_view TranslationProblem(std::string_view ja, std::string_view en) {
     if (ja != en && HasJapanese(en)) return "the English text has Japanese letters: are the two exchanged?";
+    if (MarksIn(ja) != MarksIn(en)) return "a mark in braces is missing in one of the languages";
     if (ja.find(lost) != ja.npos && en.find(lost) == en.npos && !HasJapanese(ja))
         return "the letters of the Japanese text are lost: save as UTF-8";
     return {};

@@ -73,7 +73,7 @@ private:
     };
 
     void ReadFile(const fs::path& file, int depth) {
-        for (Statement& statement : ReadStatements(ReadText(file))) {
+        for (Statement& statement : ReadStatements(ReadWhole(file))) {
             m_Source.recipe += statement.Text();
             try {
                 if (statement.words[0] == "set")

@@ -54,7 +54,7 @@ public:
         Attempt(file, 1, [&] { m_Compiler.Finish(); });
     }
     void ReadShared(const std::string& file) {
-        if (std::filesystem::exists(m_Pack.content / file)) Read(file, ReadText(m_Pack.content / file));
+        if (std::filesystem::exists(m_Pack.content / file)) Read(file, ReadWhole(m_Pack.content / file));
     }
     bool IsGood() const { return m_IsGood; }
 
@@ -83,7 +83,7 @@ private:
             throw ScriptProblem(fmt::format("there is no part \"{}\"", name));
         m_Given = &words;
         m_UseLine = line;
-        Read(file, ReadText(m_Pack.content / file));
+        Read(file, ReadWhole(m_Pack.content / file));
         m_Given = nullptr;
     }
 
@@ -138,7 +138,7 @@ std::vector<Script> CompileScripts(Pack& pack, Tables& tables, const MapMarks& m
             pack.Error(pack.Place(file), 1, "the table Scp has no row of that name");
             continue;
         }
-        const auto script = CompileScript(pack, tables, messages, file.stem(), ReadText(file), marks);
+        const auto script = CompileScript(pack, tables, messages, file.stem(), ReadWhole(file), marks);
         if (!script) continue;
         tables.Scp.Use(label).FilePath = script->name;
         pack.Add("scp", script->name + ".json", Json::Write(script->Stored()));

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 #include <set>
+#include <span>
 
 #include "battle/rules/effects/steps.h"
 #include "battle/rules/skill_rules.h"
@@ -163,6 +164,9 @@ void CheckMonster(Pack& pack, Tables& tables, const db::Enemy& monster, int labe
     }
     for (const auto piece : monster.DropEquip)
         if (piece != EquipLabel::NONE && tables.Equip[piece].BookID == 0) fail("a drop that nobody can own");
+    constexpr int immune = 200, elements = 4;  // the first one is for blows
+    if (std::ranges::all_of(std::span(monster.Resist).first(elements), [](int value) { return value >= immune; }))
+        fail("nothing can hurt it, so the battle would never end");
     if (!monster.EnemyCategory[0]) fail("without an EnemyCategory nothing counts it");
     if (!monster.EncountMap) fail("no map has it, so its page would name no habitat");
     for (std::size_t i = 0; i < monster.DropPar.size(); ++i)

@@ -138,6 +138,7 @@ void CheckGoods(Pack& pack, Tables& tables) {
         [&](const db::TrophyTable& row, int label) { CheckTrophy(pack, tables, row, label); });
     CheckNumbers(pack, tables.Equip, &db::Equip::BookID, "BookID");
     CheckNumbers(pack, tables.Parts, &db::Parts::ListID, "ListID");
+    CheckNumbers(pack, tables.Parts, &db::Parts::PartsID, "PartsID");
     CheckNumbers(pack, tables.Rune, &db::Rune::BookID, "BookID");
     CheckNumbers(pack, tables.EventList, &db::EventList::QuestNo, "QuestNo");
     CheckNumbers(pack, tables.EventNote, &db::EventNote::EventNoteID, "EventNoteID");

@@ -4,11 +4,34 @@
 #include <utility>
 
 #include "engine/base/storage/whole_file.h"
+#include "engine/base/text/text_values.h"
 
 const std::string* Csv::Cell(const Row& row, std::string_view heading) const {
     const auto column = static_cast<std::size_t>(std::find(head.begin(), head.end(), heading) - head.begin());
     return column < head.size() && column < row.cells.size() && !row.cells[column].empty() ? &row.cells[column]
                                                                                            : nullptr;
+}
+
+bool Csv::PutFirst(std::string_view heading) {
+    const auto column = std::ranges::find(head, heading) - head.begin();
+    if (column == std::ssize(head)) return false;
+    const auto move = [column](std::vector<std::string>& cells) {
+        if (std::ssize(cells) <= column) cells.resize(static_cast<std::size_t>(column) + 1);
+        std::rotate(cells.begin(), cells.begin() + column, cells.begin() + column + 1);
+    };
+    move(head);
+    for (Row& row : rows) move(row.cells);
+    return true;
+}
+
+void Csv::TrimCells() {
+    const auto isText = [](const std::string& heading) {
+        return heading == "ja" || heading == "en" || heading.ends_with(" ja") || heading.ends_with(" en");
+    };
+    for (auto& heading : head) heading = Trim(heading);
+    for (Row& row : rows)
+        for (std::size_t i = 0; i < row.cells.size() && i < head.size(); ++i)
+            if (!isText(head[i])) row.cells[i] = Trim(row.cells[i]);
 }
 
 Csv Csv::Parse(std::string file, std::string_view text) {

@@ -18,6 +18,9 @@ struct Csv {
     std::vector<Row> rows;  // without the empty ones
     int badQuote = 0;       // the line of one that begins or ends within a cell, or never ends; 0: none
 
+    bool PutFirst(std::string_view heading);  // that column; false if there is none
+    void TrimCells();                         // other than texts, whose headings end in a language
+
     // The cell below that heading; null where the sheet has no such column or the cell is empty.
     const std::string* Cell(const Row& row, std::string_view heading) const;
 

@@ -172,7 +172,7 @@ void FillKind(Tables& tables, Kind kind, const Lists& lists, std::span<const int
 }
 
 Csv ReadGrades(Pack& pack) {
-    Csv grades = RuleList(pack, "EquipGrade");
+    Csv grades = RuleList(pack, "EquipGrade", "Grade");
     std::ranges::stable_sort(grades.rows, {}, [&](const Csv::Row& row) { return Numbers(grades, row, "Grade", 1)[0]; });
     return grades;
 }
@@ -224,8 +224,8 @@ void PriceEquipment(Tables& tables) {
 }
 
 void FillEquipment(Pack& pack, Tables& tables) {
-    const Csv kinds = RuleList(pack, "EquipKind");
-    const Lists lists{ReadGrades(pack), RuleList(pack, "EquipNature")};
+    const Csv kinds = RuleList(pack, "EquipKind", "Label");
+    const Lists lists{ReadGrades(pack), RuleList(pack, "EquipNature", "Material")};
     CheckNatures(lists);
     FillBareHands(tables.Equip.Use(EquipLabel::EQUIP_NOWEAPON));
     const auto pieces = PiecesIn(tables);

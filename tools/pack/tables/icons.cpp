@@ -1,7 +1,7 @@
 #include "tables/icons.h"
 
 #include <fmt/core.h>
-#include <fstream>
+#include <sstream>
 
 #include "engine/base/text/text_values.h"
 #include "pack.h"
@@ -10,7 +10,7 @@ std::map<std::string, std::string, std::less<>> ReadIcons(Pack& pack) {
     constexpr std::string_view file = "tables/icons.txt";
     constexpr int count = 445;
     std::map<std::string, std::string, std::less<>> sprites;
-    std::ifstream stream(pack.content / file);
+    std::istringstream stream(ReadWhole(pack.content / file));
     int number = 0, line = 0;
     for (std::string text; std::getline(stream, text);) {
         ++line;

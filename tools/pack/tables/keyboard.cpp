@@ -1,7 +1,7 @@
 #include "tables/keyboard.h"
 
 #include <algorithm>
-#include <fstream>
+#include <sstream>
 
 #include "engine/base/text/text_values.h"
 
@@ -15,7 +15,7 @@ constexpr std::size_t longestName = 7;
 
 void ReadKeyboard(Pack& pack, Tables& tables) {
     constexpr std::string_view file = "tables/keyboard.txt";
-    std::ifstream stream(pack.content / file);
+    std::istringstream stream(ReadWhole(pack.content / file));
     int label = firstKey;
     for (std::string line; std::getline(stream, line);) {
         if (line.starts_with("# ")) continue;

@@ -102,7 +102,7 @@ void FillEncounters(Pack& pack, Tables& tables) {
     for (int i = EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN; i <= EnemyEncountLabel::ENCOUNT_CHAIN_RAKEROBO; ++i)
         Encounter(tables, i, dungeons[i - EnemyEncountLabel::ENCOUNT_CHAIN_WOLFQUEEN]);
 
-    const Csv groups = RuleList(pack, "EnemyGroup");
+    const Csv groups = RuleList(pack, "EnemyGroup", "EnemyUnitLabel");
     for (const auto& line : groups.rows) {
         const auto group = RowIn<EnemyUnitLabel>(groups, line, "EnemyUnitLabel");
         const auto cells = ReadCells(Cell(groups, line, "Enemy"));

@@ -19,14 +19,14 @@ using Natures = std::array<Nature, EnemyCategoryLabel::Num>;
 
 Natures ReadNatures(Pack& pack) {
     Natures natures;
-    const Csv list = RuleList(pack, "EnemyNature");
+    const Csv list = RuleList(pack, "EnemyNature", "EnemyCategoryLabel");
     for (int category = 1; category < EnemyCategoryLabel::Num; ++category) {
         const auto& line = RowOf(list, NameOf(static_cast<EnemyCategoryLabel>(category)));
         Nature& nature = natures[static_cast<std::size_t>(category)];
         const auto number = [&](std::string_view heading) {
             float value = 0;
-            if (!FromText(Cell(list, line, heading), value))
-                throw RuleProblem{list.file, line.line, fmt::format("{} needs a number", heading)};
+            if (!FromText(Cell(list, line, heading), value) || value < 0)
+                throw RuleProblem{list.file, line.line, fmt::format("{} needs a number of 0 or more", heading)};
             return value;
         };
         nature.effect = RowIn<EffectLabel>(list, line, "HitEffect");

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <fmt/core.h>
-#include <fstream>
+#include <sstream>
 
 #include "engine/base/text/text_values.h"
 
@@ -21,7 +21,7 @@ constexpr std::string_view unsounded = "ー・";
 }  // namespace
 
 Readings::Readings(Pack& pack) : m_Pack(pack) {
-    std::ifstream stream(pack.content / m_File);
+    std::istringstream stream(ReadWhole(pack.content / m_File));
     for (std::string line; std::getline(stream, line);)
         if (const auto words = SplitWords(line); words.size() == 2 && words[0] != "#")
             m_Words.emplace(words[0], words[1]);

@@ -96,10 +96,11 @@ void CheckTranslations(Pack& pack, const Csv& csv) {
 
 }  // namespace
 
-std::optional<Csv> OpenSheet(Pack& pack, const std::string& file) {
+std::optional<Csv> OpenSheet(Pack& pack, const std::string& file, std::string_view key) {
     auto csv = Csv::Read(pack.content / file);
     if (!csv) return csv;
     csv->file = file;
+    csv->TrimCells();
     CheckHeadings(*csv);
     if (csv->badQuote > 0)
         throw RuleProblem{file, csv->badQuote,
@@ -111,13 +112,14 @@ std::optional<Csv> OpenSheet(Pack& pack, const std::string& file) {
         if (std::ranges::count(row.cells, "#NAME?") > 0)
             pack.Error(file, row.line, "the spreadsheet took a text for a formula, and lost it");
     }
+    if (!csv->PutFirst(key)) throw RuleProblem{file, 1, fmt::format("there is no column \"{}\"", key)};
     CheckTranslations(pack, *csv);
     return csv;
 }
 
-Csv RuleList(Pack& pack, std::string_view name) {
+Csv RuleList(Pack& pack, std::string_view name, std::string_view key) {
     const auto file = fmt::format("tables/rules/{}.csv", name);
-    if (auto csv = OpenSheet(pack, file)) {
+    if (auto csv = OpenSheet(pack, file, key)) {
         std::map<std::string_view, int> lines;
         for (const auto& row : csv->rows)
             if (const auto [first, isNew] = lines.emplace(row.cells[0], row.line); !isNew && !row.cells[0].empty())

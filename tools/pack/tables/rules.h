@@ -34,9 +34,10 @@ void FindSources(Tables& tables);
 std::vector<EnemyLabel> MonstersInEachGroup(const Tables& tables, EnemyEncountLabel encounter);
 
 // Reads a list of content/tables/rules.
-Csv RuleList(Pack& pack, std::string_view name);
-// Reads any sheet, and refuses what spreadsheets and editors do to one. Null if there is none.
-std::optional<Csv> OpenSheet(Pack& pack, const std::string& file);
+Csv RuleList(Pack& pack, std::string_view name, std::string_view key);
+// Reads any sheet, and refuses what spreadsheets and editors do to one. Null if there is none. The column with the
+// names of its rows, called `key`, becomes the first.
+std::optional<Csv> OpenSheet(Pack& pack, const std::string& file, std::string_view key);
 std::string Cell(const Csv& list, const Csv::Row& row, std::string_view heading);  // never empty
 const Csv::Row& RowOf(const Csv& list, std::string_view name);                     // by its first cell
 std::vector<int> Numbers(std::string_view words);                                  // empty if one of them is no number

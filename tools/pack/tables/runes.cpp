@@ -73,7 +73,7 @@ void LockRunes(Tables& tables) {
 void FillRunes(Pack& pack, Tables& tables) {
     constexpr int firstBareAbility =
         RuneLabel::ENCHANT_ABSORB_HP_004;  // those of blessings and monsters, never a stone
-    const Csv kinds = RuleList(pack, "RuneKind");
+    const Csv kinds = RuleList(pack, "RuneKind", "Category");
     for (const auto& kind : kinds.rows) {
         const auto category = RowIn<EnchantMagicCategoryLabel>(kinds, kind, "Category");
         tables.EnchantMagicCategory.Use(category).Duplication = YesNos(kinds, kind, "AddsUp", 1) == "1";

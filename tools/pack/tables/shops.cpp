@@ -95,7 +95,7 @@ void FillTrophy(Tables& tables, const Csv& trophies, const Csv::Row& line) {
 }
 
 void FillTrophies(Pack& pack, Tables& tables) {
-    const Csv trophies = RuleList(pack, "Trophy");
+    const Csv trophies = RuleList(pack, "Trophy", "TrophyTableLabel");
     for (const auto& line : trophies.rows) FillTrophy(tables, trophies, line);
     for (int i = 1; i < TrophyTableLabel::Num; ++i) RowOf(trophies, NameOf(static_cast<TrophyTableLabel>(i)));
     // Those for one kind of weapon or monster bring the rune for it.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text/text_values.h"
+#include "nearest.h"
 #include "progress/dead_ends.h"
 #include "scripts/scripts.h"
 #include "tables/cells.h"
@@ -53,7 +54,10 @@ void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet)
     };
     const auto names = sheet.Cell(0, 0).column.labels();
     const int label = static_cast<int>(std::find(names.begin(), names.end(), line.cells[0]) - names.begin());
-    if (label == 0 || label == sheet.Count()) return tell(fmt::format("the table has no row \"{}\"", line.cells[0]));
+    if (line.cells[0].empty()) return tell(fmt::format("{}Label is empty", sheet.name));
+    if (label == 0 || label == sheet.Count())
+        return tell(fmt::format("schema/{}.txt has no label \"{}\"; the nearest is {}", sheet.name, line.cells[0],
+                                NearestName(line.cells[0], names)));
     if (sheet.Line(label) > 0) return tell(fmt::format("{} is in line {} too", line.cells[0], sheet.Line(label)));
     sheet.MarkUsed(label, line.line);
     const auto columns = sheet.All().columns;
@@ -83,11 +87,8 @@ bool IsHeading(std::string_view heading, AnySheet& sheet) {
 }
 
 void ReadSheet(Pack& pack, AnySheet& sheet) {
-    const auto csv = OpenSheet(pack, sheet.File());
+    const auto csv = OpenSheet(pack, sheet.File(), sheet.name + "Label");
     if (!csv) return;  // rows by rule only, or none yet
-    const auto key = sheet.name + "Label";
-    if (csv->head.empty() || csv->head[0] != key)
-        return pack.Error(sheet.File(), 1, fmt::format("the first column must be {}", key));
     for (const auto& heading : csv->head)
         if (!IsHeading(heading, sheet))
             pack.Error(sheet.File(), 1, fmt::format("the table has no column \"{}\"", heading));

@@ -119,7 +119,7 @@ PartsLabel WorkedPartsAt(const MapPlace& place) {
 
 // The first chest of each map holds what Chest.csv lists for its dungeon, the second worked materials.
 void PlaceTreasures(Pack& pack, Tables& tables) {
-    const Csv goods = RuleList(pack, "Chest");
+    const Csv goods = RuleList(pack, "Chest", "DungeonLabel");
     ForEachPoint(tables.Treasure, 1, [&](db::Treasure& row, const Point& point) {
         row.TreasurNum = point.number == 1 ? 1 : 3;
         if (point.number != 1) return void(row.TreasureParts = WorkedPartsAt(point.place));

@@ -55,6 +55,11 @@ float Font::Advance(char32_t letter) {
     return advance;
 }
 
+bool Font::HasGlyph(char32_t letter) {
+    const FT_Face face = TheFace().face;
+    return face && FT_Get_Char_Index(face, letter) != 0;
+}
+
 Font::Picture Font::Draw(char32_t letter, float pixels, float shift, float outline) {
     Picture picture;
     const Face& font = TheFace();

@@ -13,6 +13,7 @@ constexpr float ascent = 0.995f;  // from a line's top to the baseline; centres 
 
 bool Open(const std::filesystem::path& file);  // once, before any text is laid out
 float Advance(char32_t letter);
+bool HasGlyph(char32_t letter);
 
 struct Picture {
     glm::ivec2 size{0};
