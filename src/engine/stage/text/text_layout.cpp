@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 #include "engine/base/text/text_values.h"
 #include "engine/stage/text/font.h"
@@ -179,20 +180,26 @@ TextLayout LayOutAt(float width, std::string_view text, TextStyle style, Breaks 
     return layout;
 }
 
-// Whether a paragraph's last line is a leftover: short, or a single word below a line of several.
-bool HasStub(const TextLayout& layout, float width) {
+// How badly the lines are broken: whether a paragraph's last line is a leftover, which is short or a single word below a
+// line of several; then the number of Japanese lines that end within a clause.
+std::pair<bool, int> Flaws(const TextLayout& layout, float width) {
+    constexpr std::u32string_view pauses = U"、。！？…：」』）\u3000";
     const auto blanks = [&layout](std::size_t from, std::size_t to) {
         const std::span letters = std::span(layout.glyphs).subspan(from, to - from);
         return std::ranges::count_if(letters, IsBlank, &TextLayout::Glyph::code);
     };
+    std::pair<bool, int> flaws{false, 0};
     std::size_t start = 0;
     for (std::size_t i = 1; i < layout.lines.size(); ++i) {
         const TextLayout::Line &before = layout.lines[i - 1], &line = layout.lines[i];
-        const bool oneWord = blanks(start, before.end) > 2 && blanks(before.end, line.end) == 0;
-        if (before.wraps && !line.wraps && (oneWord || line.width < width / 4)) return true;
-        start = before.end;
+        const std::size_t begin = std::exchange(start, before.end);
+        if (!before.wraps) continue;
+        const bool isOneWord = blanks(begin, before.end) > 2 && blanks(before.end, line.end) == 0;
+        flaws.first |= !line.wraps && (isOneWord || line.width < width / 4);
+        const char32_t last = layout.glyphs[before.end - 1].code;
+        flaws.second += StandsAlone(last) && pauses.find(last) == pauses.npos;
     }
-    return false;
+    return flaws;
 }
 
 }  // namespace
@@ -207,17 +214,22 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
         layout = std::move(phrased);
         breaks = Breaks::BetweenPhrases;
     }
-    if (!style.even && !HasStub(layout, style.width)) return layout;
-    // The narrowest width that needs no further line and splits no further word or phrase.
-    const std::size_t lines = layout.lines.size();
-    float tooNarrow = 0, enough = style.width;
-    while (enough - tooNarrow > style.size * style.scale) {
-        const float width = (tooNarrow + enough) / 2;
+    auto flaws = Flaws(layout, style.width);
+    if (!style.even && flaws == std::pair(false, 0)) return layout;
+    // Narrower lines may break at better places. They must not need a further line, nor split a further word or phrase.
+    const bool prefersNarrow = style.even || flaws.first;
+    const TextLayout widest = layout;
+    const float step = style.size * style.scale / 2;
+    for (float width = style.width - step; width > 0; width -= step) {
         TextLayout narrower = LayOutAt(width, text, style, breaks);
-        const bool fits = narrower.lines.size() <= lines && narrower.splitWords <= layout.splitWords &&
-                          narrower.splitPhrases <= layout.splitPhrases;
-        (fits ? enough : tooNarrow) = width;
-        if (fits) layout = std::move(narrower);
+        if (narrower.lines.size() > widest.lines.size() || narrower.splitWords > widest.splitWords ||
+            narrower.splitPhrases > widest.splitPhrases)
+            break;
+        const auto narrowerFlaws = Flaws(narrower, style.width);
+        if (narrowerFlaws < flaws || (prefersNarrow && narrowerFlaws == flaws)) {
+            layout = std::move(narrower);
+            flaws = narrowerFlaws;
+        }
     }
     return layout;
 }
