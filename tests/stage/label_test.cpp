@@ -106,6 +106,8 @@ TEST_F(LabelTest, UsesSpareRoomToKeepPhrasesWhole) {
     EXPECT_FLOAT_EQ(label.PreferredHeight(), 2 * 37.5f);
     label.GetObject().place.size = {300, 120};
     EXPECT_FLOAT_EQ(label.PreferredHeight(), 3 * 37.5f);
+    label.SetText("猫が寝たら、また鍋と剣を売る。");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"猫が寝たら、", "また鍋と剣を売る。"}));
 }
 
 TEST_F(LabelTest, CentredLinesAreOfAboutTheSameWidth) {

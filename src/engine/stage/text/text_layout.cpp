@@ -37,6 +37,12 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     return notAtStart.find(after) == notAtStart.npos && notAtEnd.find(before) == notAtEnd.npos;
 }
 
+// Where a reader of Japanese pauses, the best end of a line. A blank follows only after ！ and ？.
+bool IsPause(char32_t letter) {
+    constexpr std::u32string_view pauses = U"、。！？…：」』）\u3000";
+    return pauses.find(letter) != pauses.npos;
+}
+
 bool IsHiragana(char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; }
 
 // Whether a permitted break is also between two phrases. Japanese has no spaces, so this is a guess: a phrase ends with
@@ -52,7 +58,7 @@ bool IsPhraseBreak(char32_t earlier, char32_t before, char32_t after) {
     return punctuation.find(before) != punctuation.npos || (endings.find(before) != endings.npos && !IsHiragana(after));
 }
 
-enum class Breaks { Anywhere, BetweenPhrases };
+enum class Breaks { Anywhere, BetweenPhrases, AtPauses };
 
 class Writer {
 public:
@@ -78,9 +84,13 @@ private:
         auto& letters = m_Layout.glyphs;
         if (letters.size() > m_LineStart && MayBreakBetween(letters.back().code, code) && !AfterOpeningPause()) {
             m_Break = letters.size();
-            const char32_t earlier = m_Break > 1 ? letters[m_Break - 2].code : U' ';
-            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(earlier, letters.back().code, code))
+            const char32_t earlier = m_Break > 1 ? letters[m_Break - 2].code : U' ', last = letters.back().code;
+            if (m_Breaks == Breaks::Anywhere || IsPhraseBreak(earlier, last, code)) {
                 m_GoodBreak = m_Break;
+                constexpr float leastLine = 0.3f;  // of the width
+                if (m_Breaks == Breaks::AtPauses && IsPause(last) && m_Pen > m_Style.width * leastLine)
+                    m_Pause = m_Break;
+            }
         }
         if (m_Style.width > 0 && !IsBlank(code) && m_Pen + advance > m_Style.width + 0.01f &&
             letters.size() > m_LineStart)
@@ -105,7 +115,8 @@ private:
     void Wrap() {
         auto& letters = m_Layout.glyphs;
         const std::size_t permitted = m_Break > m_LineStart ? m_Break : letters.size();
-        const std::size_t next = m_GoodBreak > m_LineStart ? m_GoodBreak : permitted;
+        const std::size_t phrase = m_GoodBreak > m_LineStart ? m_GoodBreak : permitted;
+        const std::size_t next = m_Pause > m_LineStart ? m_Pause : phrase;
         if (m_GoodBreak <= m_LineStart) ++m_Layout.splitPhrases;
         if (m_Break <= m_LineStart) ++m_Layout.splitWords;
         const float start = next < letters.size() ? letters[next].x : m_Pen;
@@ -158,6 +169,7 @@ private:
     std::size_t m_LineStart = 0;
     std::size_t m_Break = 0;      // the letter before which the line may end
     std::size_t m_GoodBreak = 0;  // the same between phrases
+    std::size_t m_Pause = 0;      // the same at a pause
     float m_Pen = 0, m_Inked = 0, m_Unwrapped = 0;
     int m_Units = 0;
 };
@@ -180,10 +192,9 @@ TextLayout LayOutAt(float width, std::string_view text, TextStyle style, Breaks 
     return layout;
 }
 
-// How badly the lines are broken: whether a paragraph's last line is a leftover, which is short or a single word below a
-// line of several; then the number of Japanese lines that end within a clause.
+// How badly the lines are broken: whether a paragraph's last line is a leftover, which is short or a single word below
+// a line of several; then the number of Japanese lines that end within a clause.
 std::pair<bool, int> Flaws(const TextLayout& layout, float width) {
-    constexpr std::u32string_view pauses = U"、。！？…：」』）\u3000";
     const auto blanks = [&layout](std::size_t from, std::size_t to) {
         const std::span letters = std::span(layout.glyphs).subspan(from, to - from);
         return std::ranges::count_if(letters, IsBlank, &TextLayout::Glyph::code);
@@ -197,27 +208,16 @@ std::pair<bool, int> Flaws(const TextLayout& layout, float width) {
         const bool isOneWord = blanks(begin, before.end) > 2 && blanks(before.end, line.end) == 0;
         flaws.first |= !line.wraps && (isOneWord || line.width < width / 4);
         const char32_t last = layout.glyphs[before.end - 1].code;
-        flaws.second += StandsAlone(last) && pauses.find(last) == pauses.npos;
+        flaws.second += StandsAlone(last) && !IsPause(last);
     }
     return flaws;
 }
 
-}  // namespace
-
-TextLayout LayOut(std::string_view text, const TextStyle& style) {
-    Breaks breaks = Breaks::Anywhere;
-    TextLayout layout = LayOutAt(style.width, text, style, breaks);
-    if (style.width <= 0 || layout.widest <= style.width) return layout;
-    // Phrases stay whole unless that takes further lines for which there is no room.
-    TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases);
-    if (phrased.lines.size() <= layout.lines.size() || phrased.Height() <= style.height) {
-        layout = std::move(phrased);
-        breaks = Breaks::BetweenPhrases;
-    }
+// Narrower lines may break at better places. They must not need a further line, nor split a further word or phrase.
+TextLayout Narrowed(TextLayout layout, std::string_view text, const TextStyle& style, Breaks breaks) {
     auto flaws = Flaws(layout, style.width);
-    if (!style.even && flaws == std::pair(false, 0)) return layout;
-    // Narrower lines may break at better places. They must not need a further line, nor split a further word or phrase.
     const bool prefersNarrow = style.even || flaws.first;
+    if (!prefersNarrow && flaws.second == 0) return layout;
     const TextLayout widest = layout;
     const float step = style.size * style.scale / 2;
     for (float width = style.width - step; width > 0; width -= step) {
@@ -232,4 +232,22 @@ TextLayout LayOut(std::string_view text, const TextStyle& style) {
         }
     }
     return layout;
+}
+
+}  // namespace
+
+TextLayout LayOut(std::string_view text, const TextStyle& style) {
+    TextLayout layout = LayOutAt(style.width, text, style, Breaks::Anywhere);
+    if (style.width <= 0 || layout.widest <= style.width) return layout;
+    // Phrases, and then clauses, stay whole unless that takes further lines for which there is no room.
+    const auto hasRoom = [&](const TextLayout& other) {
+        return other.lines.size() <= layout.lines.size() || other.Height() <= style.height;
+    };
+    TextLayout phrased = LayOutAt(style.width, text, style, Breaks::BetweenPhrases);
+    if (!hasRoom(phrased)) return Narrowed(std::move(layout), text, style, Breaks::Anywhere);
+    layout = std::move(phrased);
+    TextLayout paused = LayOutAt(style.width, text, style, Breaks::AtPauses);
+    if (hasRoom(paused) && Flaws(paused, style.width) < Flaws(layout, style.width))
+        return Narrowed(std::move(paused), text, style, Breaks::AtPauses);
+    return Narrowed(std::move(layout), text, style, Breaks::BetweenPhrases);
 }
