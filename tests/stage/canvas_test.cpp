@@ -191,6 +191,12 @@ TEST_F(CanvasTest, BackdropsGoOnBehindTheBarsAndPanelsEndThere) {
     shade.place.anchorMax = {1, 0};
     EXPECT_EQ(drawnHeights(shade), glm::vec2(-480, 0)) << "only at the edge that it touches";
 
+    Object& above = AddBox("Above", canvas, {0, 10});
+    above.place.anchorMin = {0, 1};
+    above.place.anchorMax = {1, 1};
+    above.place.position.y = 20;
+    EXPECT_EQ(drawnHeights(above), glm::vec2(0)) << "what is outside the canvas stays outside the window";
+
     Object& panel = AddBox("Panel", canvas, {300, 900});
     EXPECT_EQ(drawnHeights(panel), glm::vec2(-360, 360));
 

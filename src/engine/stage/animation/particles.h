@@ -31,6 +31,7 @@ public:
     const ColorRamp& ColorOverLife() const { return m_ColorOverLife; }
 
     void OnEnable() override;
+    bool IsBackdrop() const override { return true; }
     void Draw(Painter& painter, const Rect& area) override;
 
     void Fields(auto& f) {

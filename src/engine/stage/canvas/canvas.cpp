@@ -105,7 +105,7 @@ void DrawGraphic(Painter& painter, Graphic& graphic, const CanvasView& view, con
     graphic.Draw(painter, area);
 }
 
-// A backdrop as wide as the canvas goes on behind the bars that it touches.
+// A backdrop or an effect as wide as the canvas goes on behind the bars that it touches.
 void ExtendBehindBars(CanvasView& view, Rect& area) {
     const glm::vec2 half = g_Screen.Units() * 0.5f - 0.5f;  // rounding must not leave a gap
     const glm::vec2 a = view.space(area.min), b = view.space(area.max);
@@ -115,6 +115,7 @@ void ExtendBehindBars(CanvasView& view, Rect& area) {
     const float bar = static_cast<float>(g_Screen.bar) / g_Screen.PixelsPerUnit(), more = bar / view.space.y.y;
     if (seen.min.y <= -half.y) view.opening.area.min.y -= bar, area.min.y -= more;
     if (seen.max.y >= half.y) view.opening.area.max.y += bar, area.max.y += more;
+    if (std::min(a.y, b.y) >= half.y) area.min.y += more;  // particles that fall in begin outside the window
 }
 
 // In a squarer window panels end at the bars, also those that slide in.
