@@ -184,6 +184,7 @@ TEST_F(CanvasTest, BackdropsGoOnBehindTheBarsAndPanelsEndThere) {
     };
     Object& room = AddBox("Room", canvas);
     room.place = Place::Fill();
+    EXPECT_EQ(Hits({0, -470}), "Room") << "a tap anywhere";
     EXPECT_EQ(drawnHeights(room), glm::vec2(-480, 480));
 
     Object& shade = AddBox("Shade", canvas, {0, 100});

@@ -87,9 +87,9 @@ void CanvasView::Narrow(const Mask& mask) {
     opening.toOutline = toArea * space.Inverse();
 }
 
-bool CanvasView::Covers(glm::vec2 canvasPoint) const {
+bool CanvasView::Covers(const Rect& area, glm::vec2 canvasPoint) const {
     const bool isFlat = space.x.x * space.y.y == space.x.y * space.y.x;  // scaled to nothing
-    return !isFlat && opening.area.Contains(canvasPoint) && Area().Contains(space.Inverse()(canvasPoint));
+    return !isFlat && opening.area.Contains(canvasPoint) && area.Contains(space.Inverse()(canvasPoint));
 }
 
 CanvasView ViewOf(const Object& object) {
@@ -149,12 +149,17 @@ void DrawCanvases(Painter& painter) {
 
 std::vector<Object*> HitList(glm::vec2 position) {
     std::vector<Object*> hits;
-    for (const Canvas* canvas : Canvas::BackToFront())
+    for (const Canvas* canvas : Canvas::BackToFront()) {
+        const bool hasBars = g_Screen.bar > 0 && !canvas->coversBars;
         WalkTree<false>(canvas->GetObject(), ViewOf(canvas->GetObject()),
-                        [&](const Object& object, const Graphic& graphic, const CanvasView& view) {
-                            if (!graphic.takesTouches || !view.takesTouches || !view.Covers(position)) return;
+                        [&](const Object& object, const Graphic& graphic, CanvasView view) {
+                            if (!graphic.takesTouches || !view.takesTouches) return;
+                            Rect area = view.Area();
+                            if (hasBars && graphic.IsBackdrop()) ExtendBehindBars(view, area);
+                            if (!view.Covers(area, position)) return;
                             if (hits.empty() || hits.back() != &object) hits.push_back(&graphic.GetObject());
                         });
+    }
     std::reverse(hits.begin(), hits.end());
     return hits;
 }

@@ -15,7 +15,7 @@ struct CanvasView {
     Painter::Opening opening;
 
     Rect Area() const { return Rect::Around(pivot, size); }
-    bool Covers(glm::vec2 canvasPoint) const;
+    bool Covers(const Rect& area, glm::vec2 canvasPoint) const;  // in its own space
     CanvasView Enter(const Object& object) const;
 
 private:

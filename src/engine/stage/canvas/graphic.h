@@ -18,7 +18,8 @@ public:
     Color shade;               // multiplied too: how a button shows that it is pressed or disabled, whatever the tint
     bool takesTouches = true;  // a picture that must not catch touches switches it off
 
-    // Whether it may be drawn larger than its object where that covers the whole canvas of a squarer window.
+    // Whether it may be larger than its object, for drawing and touches, where that covers the whole canvas of a
+    // squarer window.
     virtual bool IsBackdrop() const { return false; }
 
     // The painter is set to the object's own space, in which its rectangle is `area` and its pivot the origin.

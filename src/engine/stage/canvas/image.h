@@ -18,7 +18,7 @@ public:
     glm::vec2 PreferredSize() const { return sprite ? sprite->size : glm::vec2(0); }
     void SetNativeSize();
 
-    bool IsBackdrop() const override { return sprite ? crops : filled; }
+    bool IsBackdrop() const override { return !sprite || crops; }
     void Draw(Painter& painter, const Rect& area) override;
 
     void Fields(auto& f) {
