@@ -73,7 +73,7 @@ void ReadLine(Pack& pack, const Csv& csv, const Csv::Row& line, AnySheet& sheet)
 }
 
 bool IsHeading(std::string_view heading, AnySheet& sheet) {
-    // These stand for several columns each, of which the table needs the one named here.
+    // Each of these headings fills several columns. The table must have the one named here.
     constexpr std::pair<std::string_view, std::string_view> further[] = {
         {"When", "OperationParam"}, {"When", "FlagVal"}, {"SkipWhen", "SkipOperationParam"},
         {"Done", "EndFlagVal"},     {"Build", "InitHP"}, {"Level", "InitHP"},
