@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdlib>
+#include <fmt/core.h>
 #include <pugixml.hpp>
 #include <set>
 

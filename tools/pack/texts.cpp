@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <fmt/core.h>
 #include <functional>
 #include <glib.h>
 #include <pugixml.hpp>
