@@ -49,6 +49,7 @@ TEST_F(FileChecks, WhatAnotherEncodingDidToATextIsRefused) {
              Case{"one language for both", "a.xml", "<a text=\"あA\" english=\"あA\"/>", ""},
              Case{"a letter that the font lacks", "a.csv", "Label,en\nA,Good 😀",
                   "a.csv:2: error: the game's font has no"},
+             Case{"a comment with that letter", "a.txt", "a 1\n # 😀 nobody draws this", ""},
              Case{"accents", "a.csv", "Label,en\nA,Crème brûlée – “œuf” ★", ""},
              Case{"a map in UTF-16", "a.map", "\xff\xfe\x41", "a.map:1: error: this is no UTF-8"},
              Case{"letters of a map", "a.map", "ground\nT??T\nend", ""},

@@ -6,6 +6,7 @@
 #include <functional>
 #include <glib.h>
 #include <pugixml.hpp>
+#include <ranges>
 #include <set>
 
 #include "drawings.h"
@@ -73,14 +74,19 @@ void CheckTranslations(Pack& pack, const std::string& file, const std::string& t
 }
 
 void CheckGlyphs(Pack& pack, const std::string& file, std::string_view text) {
-    int line = 1;
-    for (std::string_view rest = text; !rest.empty();) {
-        const std::string_view from = rest;
-        const char32_t letter = TakeLetter(rest);
-        line += letter == U'\n';
-        if (letter > 0x7f && !Font::HasGlyph(letter))
-            return pack.Error(file, line,
-                              fmt::format("the game's font has no \"{}\"", from.substr(0, from.size() - rest.size())));
+    int line = 0;
+    for (const auto part : std::views::split(text, '\n')) {
+        std::string_view rest(part.begin(), part.end());
+        ++line;
+        if (Trim(rest).starts_with('#')) continue;  // a comment, which nobody draws
+        while (!rest.empty()) {
+            const std::string_view from = rest;
+            const char32_t letter = TakeLetter(rest);
+            if (letter > 0x7f && !Font::HasGlyph(letter))
+                return pack.Error(
+                    file, line,
+                    fmt::format("the game's font has no \"{}\"", from.substr(0, from.size() - rest.size())));
+        }
     }
 }
 
