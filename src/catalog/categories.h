@@ -4,7 +4,7 @@
 #include <limits>
 #include <span>
 
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "tables/EquipCategoryLabel.h"
 #include "tables/SystemStringLabel.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/at.h"
 #include "rules/game.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "rules/m_book.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"

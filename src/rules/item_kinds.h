@@ -5,8 +5,14 @@
 #include "tables/ItemLabel.h"
 #include "tables/RuneLabel.h"
 
-// What the label of an item or a rune alone says about it.
+// What numbers in the tables and the labels of items and runes say about them.
 namespace Rules {
+
+// Item.ItemCategory
+enum { usableItem, toolItem, eventItem };
+
+// EnumType of ArenaShop and BillingShop. It counts differently from ITEM_TYPE.
+enum OfferKind { itemOffer, partsOffer, runeOffer = 3 };
 
 // Elixirs do both.
 constexpr bool RestoresHp(ItemLabel item) {

@@ -99,7 +99,7 @@ TEST_F(BusinessDayTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     EXPECT_TRUE(soldSoFar > 0 && sold > soldSoFar + 1);
     EXPECT_EQ(Game().mony, money + takings);
     EXPECT_EQ(TextOf("Summary/Takings/Number"), std::to_string(takings));
-    EXPECT_EQ(TimesPlayed("SE_SYSTEM_017"), 1);
+    EXPECT_EQ(TimesPlayed(SELabel::SE_SYSTEM_017), 1);
     EXPECT_EQ(std::tuple(Game().jewel, GlobalStaticParam::OptionData().jewelBarOpenCount), std::tuple(jewels + 1, 0));
     ExpectGoodLayout();
 
@@ -110,7 +110,7 @@ TEST_F(BusinessDayTest, ABusinessDayWithARankUpEndsInTheSavedNextDay) {
     TapAt({0, 0});
     Frames(70);
     EXPECT_TRUE(Shows("RANK UP!")) << "a tap during the animation does not end it";
-    EXPECT_EQ(TimesPlayed("JIN_004"), 1);
+    EXPECT_EQ(TimesPlayed(SELabel::JIN_004), 1);
     ExpectGoodLayout();
     TapAt({0, 0});
     WaitForState(TOP);

@@ -51,7 +51,7 @@ TEST_F(WorkshopTest, MasteryIsAnnouncedBeforeTheMaterialsAreTaken) {
     Press("Minus1");
     ExpectGoodLayout();
     Press("Quantity/Ok");
-    EXPECT_EQ(TimesPlayed("JIN_002"), 1);
+    EXPECT_EQ(TimesPlayed(SELabel::JIN_002), 1);
     ExpectGoodLayout();
     EXPECT_TRUE(MBook::GetRecipe(row.UpgradeEquip[0]) && MBook::GetRecipe(row.UpgradeEquip[1]));
     EXPECT_TRUE(Find("ItemBottom1/New") && Find("ItemBottom2/New"));

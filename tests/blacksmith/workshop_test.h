@@ -1,9 +1,6 @@
 #pragma once
 
-#include <algorithm>
-
 #include "blacksmith/frame/town_02_controller.h"
-#include "engine/stage/audio/audio_player.h"
 #include "engine/stage/canvas/button.h"
 #include "rig/game_test.h"
 #include "rules/m_item.h"
@@ -25,9 +22,4 @@ protected:
     bool IsEnabled(std::string_view button) { return Find(button)->GetComponent<Button>()->IsInteractable(); }
     static int Owned(PartsLabel parts) { return MItem::GetInfo(parts).have; }
     static void Own(PartsLabel parts, int count) { MItem::AddItem(ITEM_TYPE::PARTS, parts, count - Owned(parts)); }
-
-    static int TimesPlayed(std::string_view sound) {
-        return static_cast<int>(std::ranges::count_if(
-            SoundLog(), [&](const PlayedSound& played) { return played.clip.find(sound) != std::string::npos; }));
-    }
 };

@@ -1,6 +1,6 @@
 #include "catalog/deals.h"
 #include "rig/rules_test.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "state/current_options.h"

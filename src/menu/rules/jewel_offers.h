@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "tables/BillingShopLabel.h"
 #include "tables/RuneLabel.h"
 

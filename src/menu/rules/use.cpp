@@ -8,7 +8,6 @@
 #include "menu/rules/party.h"
 #include "rules/action_kinds.h"
 #include "rules/game.h"
-#include "rules/goods_kinds.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "rules/m_item.h"

@@ -7,7 +7,7 @@
 #include "core/common/system_define.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "rules/m_compare.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"

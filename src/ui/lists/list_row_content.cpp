@@ -3,7 +3,7 @@
 #include "core/game/global_define.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 
 using enum ITEM_TYPE;
 

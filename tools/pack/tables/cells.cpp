@@ -4,7 +4,7 @@
 #include <fmt/core.h>
 
 #include "engine/base/text/text_values.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 
 namespace {
 

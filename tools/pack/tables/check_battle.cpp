@@ -6,7 +6,6 @@
 #include "battle/rules/effects/steps.h"
 #include "battle/rules/skill_rules.h"
 #include "rules/action_kinds.h"
-#include "rules/goods_kinds.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
 #include "tables/checks.h"

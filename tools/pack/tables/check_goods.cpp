@@ -3,7 +3,7 @@
 #include <functional>
 #include <map>
 
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "tables/checks.h"
 
 namespace {

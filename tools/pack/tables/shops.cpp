@@ -2,7 +2,7 @@
 #include <array>
 
 #include "engine/base/text/text_values.h"
-#include "rules/goods_kinds.h"
+#include "rules/item_kinds.h"
 #include "tables/rules.h"
 
 namespace {
