@@ -4,6 +4,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <optional>
+#include <regex>
 
 #include "engine/base/storage/whole_file.h"
 #include "tables/csv.h"
@@ -45,10 +46,10 @@ protected:
 TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
     Write("Item",
           "\xEF\xBB\xBFItemLabel,ItemName ja,ItemName en,ItemInfo ja,ItemInfo "
-          "en,EffectTarget,EffectFunc,WaitTime,When,BuyPrice,ActionType,IconName\r\n"
-          "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,- "
+          "en,EffectTarget,EffectFunc,WaitTime,When,BuyPrice,ActionType,IconName,Power\r\n"
+          "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,. "
           "EFFECT_BTTLE_007,-1,Town04 >= 2,20,"
-          "ACTION_TYPE_08,antidote\r\n"
+          "ACTION_TYPE_08,antidote,'+5\r\n"
           ",,,,,,,,,\r\n");
     EXPECT_EQ(Compile(), "");
     const auto& antidote = tables->Item[ItemLabel::ITEM_ANTIDOTE];
@@ -57,11 +58,23 @@ TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
     EXPECT_EQ(antidote.EffectTarget, (std::array{0, 2, 0}));
     EXPECT_EQ(antidote.EffectFunc[1], EffectLabel::EFFECT_BTTLE_007);
     EXPECT_EQ(antidote.WaitTime[2], -1) << "one for all";
+    EXPECT_EQ(antidote.Power, "+5");
     EXPECT_EQ(antidote.FlagLabel, FlagLabel::Town04);
     EXPECT_EQ(antidote.Operation, ComparisonOperationLabel::COMPL_03);
     EXPECT_EQ(antidote.OperationParam, 2);
     EXPECT_EQ(tables->Item[ItemLabel::ITEM_EYE_DROPS].Operation, ComparisonOperationLabel::NONE)
         << "unused: never offered";
+}
+
+// A spreadsheet program would make "#NAME?" of "-A", 5 of "+5", 11 of "0011", and lose the end of a long number.
+TEST(Sheets, SurviveASpreadsheet) {
+    const std::regex changed("[\n,]\"?([=+@]|-[A-Z ]|(0[0-9]+|[0-9]{16,})[,\n]).*");
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {
+        if (file.path().extension() != ".csv") continue;
+        const std::string text = FileExistsRead(file).value();
+        std::smatch cell;
+        EXPECT_FALSE(std::regex_search(text, cell, changed)) << file.path() << cell.str();
+    }
 }
 
 TEST_F(TableCompiler, TheOrderOfColumnsAndBlanksAroundWordsDoNotMatter) {

@@ -13,7 +13,7 @@ using Kind = db::Column::Kind;
 std::string ReadEntry(std::string_view text, const db::Cell& cell, std::size_t i) {
     switch (cell.column.kind) {
         case Kind::Word:
-            cell.As<std::string>(i) = text == "-" ? "" : text;
+            cell.As<std::string>(i) = text == noEntry ? "" : text;
             return {};
         case Kind::Whole:
             return FromText(text, cell.As<int>(i)) ? "" : fmt::format("\"{}\" is no whole number", text);
@@ -28,18 +28,9 @@ std::string ReadEntry(std::string_view text, const db::Cell& cell, std::size_t i
             break;
     }
     const auto names = cell.column.labels();
-    const auto found = text == "-" ? names.begin() : std::find(names.begin(), names.end(), text);
+    const auto found = text == noEntry ? names.begin() : std::find(names.begin(), names.end(), text);
     if (found == names.end()) return fmt::format("there is no \"{}\"", text);
     cell.SetWhole(i, static_cast<int>(found - names.begin()));
-    return {};
-}
-
-// "0110", without blanks.
-std::string ReadYesNos(std::string_view text, const db::Cell& cell) {
-    const std::size_t count = cell.Count();
-    if (text != "all" && (text.size() != count || text.find_first_not_of("01") != text.npos))
-        return fmt::format("\"{}\" is neither {} times 0 or 1 nor \"all\"", text, count);
-    for (std::size_t i = 0; i < count; ++i) cell.As<bool>(i) = text == "all" || text[i] == '1';
     return {};
 }
 
@@ -64,7 +55,7 @@ std::string ReadEntries(std::string_view text, const db::Cell& cell, std::size_t
     if (words.size() > count || (words.size() < count && !oneForAll && !isLabel))
         return fmt::format("{} entries instead of {}", words.size(), count);
     for (std::size_t i = 0; i < count; ++i) {
-        const auto word = oneForAll ? words[0] : i < words.size() ? words[i] : "-";
+        const auto word = oneForAll ? words[0] : i < words.size() ? words[i] : noEntry;
         if (auto problem = ReadEntry(word, cell, i); !problem.empty()) return problem;
     }
     return {};
@@ -96,9 +87,7 @@ std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell,
     const auto* text = csv.Cell(line, name);
     if (!text) return {};
     const bool single = !cell.IsList() && cell.Count() == 1;
-    const auto problem = single                            ? ReadEntry(*text, cell, 0)
-                         : cell.column.kind == Kind::YesNo ? ReadYesNos(*text, cell)
-                                                           : ReadEntries(*text, cell, levels);
+    const auto problem = single ? ReadEntry(*text, cell, 0) : ReadEntries(*text, cell, levels);
     return problem.empty() ? "" : name + ": " + problem;
 }
 

@@ -9,11 +9,11 @@
 
 // Puts what is in a line of the sheet into the column of a row, and returns what is wrong with it, or nothing. An
 // empty cell leaves the column as it is. Texts have two columns, "ItemName ja" and "ItemName en". Entries of a list
-// are in one cell with blanks between them, "-" for an empty one:
+// are in one cell with blanks between them, "." for an empty one:
 //
 //     numbers, file names   one for all entries, or one each
+//     yes and no            the same with 1 and 0
 //     labels                the entries that are left out are NONE
-//     yes and no            "0110", or "all"
 //     one a skill level     one for all levels, one each, or "20..60" for even steps
 std::string ReadCell(const Csv& csv, const Csv::Row& line, const db::Cell& cell, std::size_t levels = 0);
 

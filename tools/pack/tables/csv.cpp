@@ -43,6 +43,8 @@ Csv Csv::Parse(std::string file, std::string_view text) {
     enum { Plain, Quoted, AfterQuote } state = Plain;
     const auto endRow = [&] {
         const bool empty = std::all_of(row.cells.begin(), row.cells.end(), [](auto& cell) { return cell.empty(); });
+        for (auto& cell : row.cells)
+            if (cell.starts_with("'+")) cell.erase(0, 1);
         if (!empty && csv.head.empty())
             csv.head = std::move(row.cells);
         else if (!empty)

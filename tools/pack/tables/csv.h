@@ -6,7 +6,11 @@
 #include <string_view>
 #include <vector>
 
-// A sheet as spreadsheet programs save it: UTF-8, cells separated by commas, quotes around cells that hold some.
+// An empty entry of a list. Spreadsheet programs take cells that begin with "-" for formulas.
+inline constexpr std::string_view noEntry = ".";
+
+// A sheet as spreadsheet programs save it: UTF-8, cells separated by commas, quotes around cells that hold some. They
+// would make a number of "+5", so such a text is written with an apostrophe before it.
 struct Csv {
     struct Row {
         int line = 0;

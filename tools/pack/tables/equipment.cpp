@@ -131,12 +131,12 @@ void FillPiece(db::Equip& piece, const Kind& kind, const Lists& lists, int numbe
         piece.WeaponName = fmt::format("{}_{}", kind.Text("Icon"), look);
     piece.EquipCategory = static_cast<EquipCategoryLabel>(kind.category);
     piece.ComboCategory = static_cast<ComboCategoryLabel>(kind.category);
-    piece.TwoHand = YesNos(kind.list, kind.row, "TwoHand", 1) == "1";
+    piece.TwoHand = YesNos(kind.list, kind.row, "TwoHand", 1)[0];
     piece.Rarity = 1 + number * 10 / kind.count;
     piece.ElmentType = ElementTypeLabel::ELEMENT_PHYSICAL;
     piece.Demand = {DemandFor(kind.category, number), DemandFor(kind.category, number) + 10};
     const auto wearers = YesNos(kind.list, kind.row, "Wearers", piece.EquipLimit.size());
-    for (std::size_t job = 0; job < piece.EquipLimit.size(); ++job) piece.EquipLimit[job] = wearers[job] == '1';
+    std::ranges::copy(wearers, piece.EquipLimit.begin());
     piece.HitEffect = RowIn<EffectLabel>(kind.list, kind.row, "HitEffect");
     piece.HitTiming = 0.35f;
     const auto& grade = GradeOf(kind, grades, way);

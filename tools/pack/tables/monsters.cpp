@@ -40,14 +40,14 @@ void Group(db::EnemyUnit& unit, std::span<const GroupCell> cells, int level, BGM
     }
 }
 
-// "ENEMY_001 - ENEMY_002?": an empty cell between two monsters, of which the second may stay away.
+// "ENEMY_001 . ENEMY_002?": an empty cell between two monsters, of which the second may stay away.
 std::optional<std::vector<GroupCell>> ReadCells(std::string_view words) {
     std::vector<GroupCell> cells;
     for (std::string_view word : SplitWords(words)) {
         GroupCell& cell = cells.emplace_back();
         cell.mayStayAway = word.ends_with('?');
         if (cell.mayStayAway) word.remove_suffix(1);
-        if (word != "-" && !FromText(word, cell.monster)) return std::nullopt;
+        if (word != noEntry && !FromText(word, cell.monster)) return std::nullopt;
     }
     return cells;
 }

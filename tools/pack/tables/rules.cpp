@@ -109,6 +109,9 @@ std::optional<Csv> OpenSheet(Pack& pack, const std::string& file, std::string_vi
         // A comma without quotes around its cell would cut off a text.
         if (row.cells.size() > csv->head.size())
             pack.Error(file, row.line, fmt::format("{} cells below {} headings", row.cells.size(), csv->head.size()));
+        for (std::size_t i = 0; i < std::min(row.cells.size(), csv->head.size()); ++i)
+            if (csv->head[i].empty() && !row.cells[i].empty())
+                pack.Error(file, row.line, fmt::format("no heading is above \"{}\"", row.cells[i]));
         if (std::ranges::count(row.cells, "#NAME?") > 0)
             pack.Error(file, row.line, "the spreadsheet took a text for a formula, and lost it");
     }
@@ -161,12 +164,12 @@ std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view 
     return numbers;
 }
 
-std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count) {
-    auto text = Cell(list, row, heading);
-    if (text.size() != count || text.find_first_not_of("01") != text.npos)
-        throw RuleProblem{list.file, row.line,
-                          fmt::format("{}: \"{}\" instead of {} times 0 or 1", heading, text, count)};
-    return text;
+std::vector<bool> YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count) {
+    const auto numbers = Numbers(list, row, heading, count);
+    for (const int number : numbers)
+        if (number < 0 || number > 1)
+            throw RuleProblem{list.file, row.line, fmt::format("{}: {} is neither 1 nor 0", heading, number)};
+    return {numbers.begin(), numbers.end()};
 }
 
 int Between(double first, double last, double way) {

@@ -50,24 +50,24 @@ struct RuleProblem {
 };
 constexpr std::size_t someNumbers = 0;
 std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);
-std::string YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);  // "0110"
+std::vector<bool> YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);
 
-// A row of a table, or NONE for "-".
+// A row of a table, or NONE for noEntry.
 template <class Label>
 Label RowIn(const Csv& list, const Csv::Row& row, std::string_view heading) {
     Label label{};
     const std::string name = Cell(list, row, heading);
-    if (name != "-" && !FromText(name, label))
+    if (name != noEntry && !FromText(name, label))
         throw RuleProblem{list.file, row.line, fmt::format("{}: there is no \"{}\"", heading, name)};
     return label;
 }
 
-// Labels of one table, with "-" for none; null if one of them is unknown.
+// Labels of one table, with noEntry for none; null if one of them is unknown.
 template <class Label>
 std::optional<std::vector<Label>> Labels(std::string_view words) {
     std::vector<Label> labels;
     for (const auto word : SplitWords(words))
-        if (Label& label = labels.emplace_back(); word != "-" && !FromText(word, label)) return std::nullopt;
+        if (Label& label = labels.emplace_back(); word != noEntry && !FromText(word, label)) return std::nullopt;
     return labels;
 }
 

@@ -45,7 +45,7 @@ void FillRune(db::Rune& rune, const Csv& kinds, const Csv::Row& kind, int number
     rune.PriceBonus = rune.BuyPrice / 2;
     rune.DemandBonus = 2 * rune.Rare;
     const auto parts = YesNos(kinds, kind, "Parts", rune.EnchantParts.size());
-    for (std::size_t i = 0; i < rune.EnchantParts.size(); ++i) rune.EnchantParts[i] = parts[i] == '1';
+    std::ranges::copy(parts, rune.EnchantParts.begin());
     rune.FlagLabel = FlagLabel::ShopRank;
     rune.Operation = ComparisonOperationLabel::COMPL_03;
     rune.OperationParam = std::max(rank, 2 * rune.Rare - 1);
@@ -76,7 +76,7 @@ void FillRunes(Pack& pack, Tables& tables) {
     const Csv kinds = RuleList(pack, "RuneKind", "Category");
     for (const auto& kind : kinds.rows) {
         const auto category = RowIn<EnchantMagicCategoryLabel>(kinds, kind, "Category");
-        tables.EnchantMagicCategory.Use(category).Duplication = YesNos(kinds, kind, "AddsUp", 1) == "1";
+        tables.EnchantMagicCategory.Use(category).Duplication = YesNos(kinds, kind, "AddsUp", 1)[0];
         const auto isOfKind = [&](const db::Rune& rune) {
             const std::string_view name = rune.RuneLabel_string;
             return name.size() == kind.cells[0].size() + 4 && name.starts_with(kind.cells[0] + "_");
