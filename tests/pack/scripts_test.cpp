@@ -324,7 +324,8 @@ TEST_F(ScriptCompilerTest, QuestsHaveAFlagOfTheirOwn) {
     scripts.push_back(*script);
     CompileAll({
         {quest("Flag_025", "Flag_025", "Flag_025"), ""},
-        {quest("Flag_024", "Flag_025", "Flag_025"), ":3: error: Flag_024 tells that the quest is accepted, but QUEST_"},
+        {quest("Flag_024", "Flag_025", "Flag_025"),
+         ":3: warning: Flag_024 tells that the quest is accepted, but QUEST_"},
         {quest("Flag_025", "Flag_024", "Flag_025"), "but QUEST_CANCEL does not change it"},
         {quest("Flag_025", "Flag_025", "Flag_024"), "but QUEST_CLEAR does not change it"},
         {quest("Flag_024", "Flag_024", "Flag_024"),

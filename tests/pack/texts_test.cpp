@@ -49,7 +49,8 @@ TEST_F(FileChecks, WhatAnotherEncodingDidToATextIsRefused) {
              Case{"one language for both", "a.xml", "<a text=\"あA\" english=\"あA\"/>", ""},
              Case{"a letter that the font lacks", "a.csv", "Label,en\nA,Good 😀",
                   "a.csv:2: error: the game's font has no"},
-             Case{"a comment with that letter", "a.txt", "a 1\n # 😀 nobody draws this", ""},
+             Case{"a comment with that letter", "a.txt", "a 1\n # 😀 or which one ??", ""},
+             Case{"a dot of both languages", "a.xml", "<a text=\"甲・乙\" english=\"A・B\"/>", ""},
              Case{"accents", "a.csv", "Label,en\nA,Crème brûlée – “œuf” ★", ""},
              Case{"a map in UTF-16", "a.map", "\xff\xfe\x41", "a.map:1: error: this is no UTF-8"},
              Case{"letters of a map", "a.map", "ground\nT??T\nend", ""},
@@ -78,7 +79,8 @@ TEST_F(FileChecks, DrawingsThatWouldShowInPartAreRefusedWithTheirLine) {
              Case{"<g fill=\"url(#sky)\"/>", "has the id \"sky\""},
              Case{"<use href=\"#leaf\"/>", "has the id \"leaf\""},
              Case{"<path id=\"a\" d=\"m1-1.5.5 2e-1a8 8 0 018 8zM 3,4 C1 2 3 4 5 6 7 8 9 1 2 3\" fill=\"$1\"/>"
-                  "<use href=\"#a\" stroke=\"#ffffff80\"/><g fill=\"none\"/>",
+                  "<use href=\"#a\" stroke=\"#ffffff80 \"/><g fill=\"none\"/><rect style=\"width:9px;height:9px\"/>"
+                  "<ellipse rx=\"2\"/>",
                   ""},
          }) {
         WriteFile(folder / "content/a.svg", fmt::format("<svg>\n{}</svg>", c.text));

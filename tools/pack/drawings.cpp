@@ -7,6 +7,7 @@
 #include <pugixml.hpp>
 #include <set>
 
+#include "engine/base/text/text_values.h"
 #include "pack.h"
 #include "texts.h"
 
@@ -52,12 +53,6 @@ std::string_view FindPathFault(std::string_view path) {
     return {};
 }
 
-bool IsColor(std::string_view value) {
-    if (!value.starts_with('#')) return true;  // a name, a reference or a value that the recipe fills in
-    return (value.size() == 4 || value.size() == 5 || value.size() == 7 || value.size() == 9) &&
-           std::ranges::all_of(value.substr(1), [](unsigned char letter) { return std::isxdigit(letter); });
-}
-
 class Check final : public pugi::xml_tree_walker {
 public:
     Check(Pack& pack, const std::string& file, const std::string& text) : m_Pack(pack), m_File(file), m_Text(text) {}
@@ -80,10 +75,11 @@ private:
 
     void CheckForm(pugi::xml_node node) {
         constexpr std::pair<std::string_view, std::string_view> forms[] = {
-            {"path", "d"},     {"circle", "r"},    {"polygon", "points"}, {"polyline", "points"},
-            {"rect", "width"}, {"rect", "height"}, {"ellipse", "rx"},     {"ellipse", "ry"}};
+            {"path", "d"},          {"circle", "r"},   {"polygon", "points"},
+            {"polyline", "points"}, {"rect", "width"}, {"rect", "height"}};
+        const bool isStyled = node.attribute("style");  // which may hold them as well
         for (const auto& [name, attribute] : forms)
-            if (name == node.name() && !node.attribute(attribute.data()))
+            if (name == node.name() && !node.attribute(attribute.data()) && !isStyled)
                 Fail(node, fmt::format("this {} has no {}, so it is not drawn", name, attribute));
     }
 
@@ -105,6 +101,13 @@ private:
 };
 
 }  // namespace
+
+bool IsColor(std::string_view value) {
+    value = Trim(value);
+    if (!value.starts_with('#')) return true;  // a name, a reference or a value that the recipe fills in
+    return (value.size() == 4 || value.size() == 5 || value.size() == 7 || value.size() == 9) &&
+           std::ranges::all_of(value.substr(1), [](unsigned char letter) { return std::isxdigit(letter); });
+}
 
 void CheckDrawing(Pack& pack, const std::string& file, const std::string& text) {
     pugi::xml_document document;

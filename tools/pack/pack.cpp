@@ -181,12 +181,13 @@ void Pack::CheckNeeds() {
 
 void Pack::MakeAll() {
     std::vector<const Job*> jobs;
+    std::set<std::string_view> queued;  // packages may share a result
     for (const auto& [name, contents] : m_Packages)
         for (const auto& job : contents.jobs) {
             std::error_code error;
             // Power that fails soon after a file was written can leave it empty.
             if (const auto size = fs::file_size(m_Made / job.digest, error); !error && size > 0) continue;
-            jobs.push_back(&job);
+            if (queued.insert(job.digest).second) jobs.push_back(&job);
             fs::remove(NoteOf(name));  // a package that was written without this result is not complete
         }
     const bool showsProgress = isatty(STDERR_FILENO) && !jobs.empty();

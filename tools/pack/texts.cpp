@@ -29,6 +29,7 @@ bool HasTexts(const fs::path& file) {
 bool HasJapanese(std::string_view text) {
     while (!text.empty()) {
         const char32_t letter = TakeLetter(text);
+        if (letter == U'・') continue;  // a dot that other languages use as well
         if ((letter >= U'ぁ' && letter <= U'ヿ') || (letter >= U'一' && letter <= U'鿿')) return true;
     }
     return false;
@@ -73,20 +74,25 @@ void CheckTranslations(Pack& pack, const std::string& file, const std::string& t
     document.traverse(walker);
 }
 
-void CheckGlyphs(Pack& pack, const std::string& file, std::string_view text) {
-    int line = 0;
+// Nobody sees comments, so they may say anything. Their lines stay, so that the others keep their numbers.
+std::string WithoutComments(std::string_view text) {
+    std::string kept;
     for (const auto part : std::views::split(text, '\n')) {
-        std::string_view rest(part.begin(), part.end());
-        ++line;
-        if (Trim(rest).starts_with('#')) continue;  // a comment, which nobody draws
-        while (!rest.empty()) {
-            const std::string_view from = rest;
-            const char32_t letter = TakeLetter(rest);
-            if (letter > 0x7f && !Font::HasGlyph(letter))
-                return pack.Error(
-                    file, line,
-                    fmt::format("the game's font has no \"{}\"", from.substr(0, from.size() - rest.size())));
-        }
+        const std::string_view line(part.begin(), part.end());
+        if (!Trim(line).starts_with('#')) kept += line;
+        kept += '\n';
+    }
+    return kept;
+}
+
+void CheckGlyphs(Pack& pack, const std::string& file, std::string_view text) {
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::size_t at = text.size() - rest.size();
+        const char32_t letter = TakeLetter(rest);
+        if (letter > 0x7f && !Font::HasGlyph(letter))
+            return pack.Error(
+                file, LineAt(text, at),
+                fmt::format("the game's font has no \"{}\"", text.substr(at, text.size() - rest.size() - at)));
     }
 }
 
@@ -99,12 +105,14 @@ void CheckFile(Pack& pack, const fs::path& path) {
                                                      : "this is no UTF-8: save the file as UTF-8");
     if (path.extension() == ".svg") return CheckDrawing(pack, file, text);
     if (!HasTexts(path)) return;
-    if (const auto at = FindLost(text); at != text.npos)
-        pack.Error(file, LineAt(text, at), "its Japanese letters are lost: restore the file, and save it as UTF-8");
-    if (const auto at = FindMisread(text); at != text.npos)
-        pack.Error(file, LineAt(text, at), "it was opened in another encoding: restore the file, and open it as UTF-8");
+    const std::string shown = WithoutComments(text);
+    if (const auto at = FindLost(shown); at != shown.npos)
+        pack.Error(file, LineAt(shown, at), "its Japanese letters are lost: restore the file, and save it as UTF-8");
+    if (const auto at = FindMisread(shown); at != shown.npos)
+        pack.Error(file, LineAt(shown, at),
+                   "it was opened in another encoding: restore the file, and open it as UTF-8");
     else
-        CheckGlyphs(pack, file, text);
+        CheckGlyphs(pack, file, shown);
     if (path.extension() == ".xml") CheckTranslations(pack, file, text);
 }
 

@@ -7,6 +7,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "drawings.h"
 #include "media/pulls.h"
 #include "pack.h"
 
@@ -243,7 +244,10 @@ std::string Illustrator::FillIn(const std::string& svg, const SourceOptions& opt
     style.Set("text", options.text);
     std::istringstream colors(options.colors);
     int number = 0;
-    for (std::string color; std::getline(colors, color, '/');) style.Set(std::to_string(++number), color);
+    for (std::string color; std::getline(colors, color, '/');) {
+        if (!IsColor(color)) throw std::runtime_error(color + " is no colour");
+        style.Set(std::to_string(++number), color);
+    }
     std::string filled = style.Fill(svg);
     if (const auto name = UnknownName(filled); !name.empty()) throw std::runtime_error("has no value for " + name);
     return filled;

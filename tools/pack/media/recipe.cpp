@@ -191,7 +191,7 @@ std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder) {
         for (auto& block : RecipeReader(pack, file).blocks) {
             for (const auto& recipe : block.recipes) {
                 const std::string place = recipe.file + ":" + std::to_string(recipe.line);
-                const auto [first, isNew] = known.emplace(block.package + "/" + recipe.name, place);
+                const auto [first, isNew] = known.emplace(block.kind + " " + block.package + "/" + recipe.name, place);
                 if (!isNew)
                     pack.Error(recipe.file, recipe.line, recipe.name + " is made twice, first in " + first->second);
             }

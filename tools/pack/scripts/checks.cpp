@@ -177,8 +177,9 @@ private:
         }
         for (const std::string_view each : {"QUEST_CANCEL", "QUEST_CLEAR"})
             if (!changing.contains(each))
-                return Fail(accepted[1],
-                            fmt::format("{} tells that the quest is accepted, but {} does not change it", flag, each));
+                return m_Pack.Warning(
+                    m_Script.file, accepted[1].line,
+                    fmt::format("{} tells that the quest is accepted, but {} does not change it", flag, each));
         for (const Script& other : m_Scripts) {
             const auto step = std::ranges::find(other.steps, flag, &ScriptStep::writes);
             if (step != other.steps.end() && other.name != m_Script.name)
