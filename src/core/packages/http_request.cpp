@@ -21,7 +21,6 @@ struct Library {
     FUNCTION(multi_perform);
     FUNCTION(multi_info_read);
     FUNCTION(multi_remove_handle);
-    FUNCTION(multi_cleanup);
 #undef FUNCTION
     const bool isReady = handle && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
 
@@ -34,6 +33,12 @@ struct Library {
 const Library& Curl() {
     static const Library library;
     return library;
+}
+
+// All requests share its connections: a new one takes several round trips.
+CURLM* Transfers() {
+    static CURLM* const transfers = Curl().multi_init();
+    return transfers;
 }
 
 bool IsThisMachine(std::string_view url) {
@@ -49,11 +54,9 @@ bool IsThisMachine(std::string_view url) {
 
 struct HttpRequest::Transfer {
     ~Transfer() {
-        Curl().multi_remove_handle(multi, easy);
+        Curl().multi_remove_handle(Transfers(), easy);
         Curl().easy_cleanup(easy);
-        Curl().multi_cleanup(multi);
     }
-    CURLM* const multi = Curl().multi_init();
     CURL* const easy = Curl().easy_init();
     char problem[CURL_ERROR_SIZE] = "";  // with the host's name, the status or what is wrong with the certificate
 };
@@ -83,8 +86,9 @@ void HttpRequest::Begin(const std::string& url) {
     set(CURLOPT_ERRORBUFFER, m_Transfer->problem);
     set(CURLOPT_WRITEFUNCTION, &HttpRequest::OnData);
     set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_PRIVATE, this);
     if (isLocal) set(CURLOPT_PROXY, "");
-    Curl().multi_add_handle(m_Transfer->multi, m_Transfer->easy);
+    Curl().multi_add_handle(Transfers(), m_Transfer->easy);
 }
 
 HttpRequest::~HttpRequest() = default;
@@ -119,9 +123,12 @@ void HttpRequest::FailToWrite() {
 bool HttpRequest::IsDone() {
     if (m_Done) return true;
     int running = 0, left = 0;
-    Curl().multi_perform(m_Transfer->multi, &running);
-    while (const CURLMsg* message = Curl().multi_info_read(m_Transfer->multi, &left))
-        if (message->msg == CURLMSG_DONE) Finish(message->data.result);
+    Curl().multi_perform(Transfers(), &running);
+    while (const CURLMsg* message = Curl().multi_info_read(Transfers(), &left)) {
+        HttpRequest* request = nullptr;
+        Curl().easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
+        if (message->msg == CURLMSG_DONE) request->Finish(message->data.result);
+    }
     return m_Done;
 }
 
