@@ -123,6 +123,7 @@ int main(int count, char** words) {
     PrepareHeap();
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // nobody here reads the event that Ctrl-C would become
     Window window;
     if (const std::string problem = window.Open({.title = "Whole game"}); !problem.empty())
         return fmt::print(stderr, "{}\n", problem), 1;
