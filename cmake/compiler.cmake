@@ -3,7 +3,7 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 
 if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
-  message(FATAL_ERROR "Build with clang 16: g++ 12 destroys temporaries of some co_await lines twice.")
+  message(FATAL_ERROR "Build with clang: g++ 12 destroys temporaries of some co_await lines twice.")
 endif()
 
 find_program(CCACHE ccache)
@@ -17,7 +17,8 @@ add_compile_options(-ffp-contract=off -Wall -Wextra -Wno-unused-parameter -Wno-m
 add_compile_options("SHELL:-Xclang -fno-pch-timestamp")  # so that the compiler cache can keep precompiled headers
 add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)  # the program names its sources, not its builder's folders
 add_compile_options(-pthread)  # some libraries ask for it, and a precompiled header must agree with its users
-add_link_options(-fuse-ld=lld-16)
+string(REGEX MATCH "^[0-9]+" clang_version ${CMAKE_CXX_COMPILER_VERSION})
+add_link_options(-fuse-ld=lld-${clang_version})
 
 # As Debian builds its programs: an overrun buffer ends the program. It costs up to 2 % more instructions.
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fstack-protector-strong -D_FORTIFY_SOURCE=2")

@@ -202,6 +202,14 @@ TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
     EXPECT_EQ(frames("bat-se", "wait"), "-1 -2 ");
 }
 
+TEST_F(PackTest, ANewerArtSetMayCallItsPicturesOtherwise) {
+    Write("art/bats/bat-1.webp", "");
+    Write("library.txt", "# moved\nundead/bat = bats/bat\n");
+    const Library library(folder / "content");
+    EXPECT_EQ(library.Find("undead/bat-1.png"), folder / "content/art/bats/bat-1.webp");
+    EXPECT_EQ(library.Series("undead/bat"), std::vector<std::string>{"undead/bat-1.png"});
+}
+
 TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
     struct Case {
         const char *recipe, *told;

@@ -1,6 +1,7 @@
 #include "media/library.h"
 
 #include <fstream>
+#include <glob.h>
 #include <ranges>
 
 #include "nearest.h"
@@ -8,18 +9,58 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+constexpr std::string_view isNow = " = ";
+
+// Calls use(line, number) for each line of content/library.txt that is no comment.
+void ForEachLine(const fs::path& content, auto use) {
+    std::ifstream list(content / "library.txt");
+    int number = 0;
+    for (std::string line; std::getline(list, line);)
+        if (++number; !line.empty() && line.front() != '#') use(line, number);
+}
+
+// The folder of the installed version, or the line itself if there is none.
+fs::path Installed(const std::string& line) {
+    glob_t found{};
+    fs::path folder = glob(line.c_str(), 0, nullptr, &found) == 0 ? found.gl_pathv[0] : line;
+    globfree(&found);
+    return folder;
+}
+
+}  // namespace
+
 Library::Library(const fs::path& content) {
     for (const char* folder : {"art", "sound"}) AddFolder(content / folder);
-    std::ifstream list(content / "library.txt");
-    for (std::string line; std::getline(list, line);)
-        if (!line.empty() && line.front() != '#') AddFolder(line);
+    ForEachLine(content, [this](const std::string& line, int) {
+        if (const auto at = line.find(isNow); at != line.npos)
+            AddFormerName(line.substr(0, at), line.substr(at + isNow.size()));
+        else
+            AddFolder(Installed(line));
+    });
 }
 
 void Library::AddFolder(const fs::path& folder) {
+    std::map<std::string, fs::path> present, former;
     std::error_code error;
-    for (const auto& entry : fs::recursive_directory_iterator(folder, error))
-        if (entry.is_regular_file())
-            m_Files.emplace(entry.path().string().substr(folder.string().size() + 1), entry.path());
+    for (const auto& entry : fs::recursive_directory_iterator(folder, error)) {
+        if (!entry.is_regular_file()) continue;
+        const fs::path name = entry.path().string().substr(folder.string().size() + 1);
+        present.emplace(name, entry.path());
+        if (name.extension() != ".webp") continue;
+        for (const char* extension : {".png", ".jpg"})  // which these pictures had in earlier versions of the set
+            former.emplace(fs::path(name).replace_extension(extension), entry.path());
+    }
+    m_Files.merge(present);
+    m_Files.merge(former);
+}
+
+void Library::AddFormerName(const std::string& former, const std::string& stem) {
+    std::map<std::string, fs::path> renamed;
+    for (auto file = m_Files.lower_bound(stem); file != m_Files.end() && file->first.starts_with(stem); ++file)
+        renamed.emplace(former + file->first.substr(stem.size()), file->second);
+    m_Files.merge(renamed);
 }
 
 std::optional<fs::path> Library::Find(std::string_view name) const {
@@ -40,13 +81,10 @@ std::string Library::Nearest(std::string_view missing) const {
 }
 
 bool IsLibraryInstalled(Pack& pack) {
-    std::ifstream list(pack.content / "library.txt");
-    int line = 0;
-    for (std::string folder; std::getline(list, folder);) {
-        ++line;
-        if (folder.empty() || folder.front() == '#' || fs::is_directory(folder)) continue;
-        pack.Error("content/library.txt", line, folder + " is missing; tools/packages.txt names what to install");
-        return false;
-    }
-    return true;
+    const int errors = pack.Errors();
+    ForEachLine(pack.content, [&pack](const std::string& line, int number) {
+        if (line.find(isNow) == line.npos && !fs::is_directory(Installed(line)))
+            pack.Error("content/library.txt", number, line + " is missing; tools/packages.txt names what to install");
+    });
+    return pack.Errors() == errors;
 }

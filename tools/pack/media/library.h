@@ -10,7 +10,8 @@
 class Pack;
 
 // Where recipes find their pictures and sounds: content/ itself first, then the installed art sets that
-// content/library.txt lists, one folder a line. Files are named by their path below such a folder.
+// content/library.txt lists, one folder a line. Files are named by their path below such a folder. A line "a = b" says
+// that newer versions of a set call "b..." what recipes call "a...".
 class Library {
 public:
     explicit Library(const std::filesystem::path& content);
@@ -22,6 +23,7 @@ public:
 
 private:
     void AddFolder(const std::filesystem::path& folder);
+    void AddFormerName(const std::string& former, const std::string& stem);
 
     std::map<std::string, std::filesystem::path, std::less<>> m_Files;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <AL/alc.h>
 #include <condition_variable>
 #include <memory>
 #include <mutex>
@@ -8,9 +9,6 @@
 #include <vector>
 
 #include "engine/stage/audio/sound_clip.h"
-
-using ALCdevice = struct ALCdevice_struct;
-using ALCcontext = struct ALCcontext_struct;
 
 // The audio device. Nothing waits for it: audio players keep their own time, so the game also runs without one.
 class SoundOutput {
