@@ -21,7 +21,7 @@ public:
     // guide, dialog and notices, 50 fade, 60 loading overlay, 70 effects of touches.
     int order = 0;
     bool visible = true;  // off: neither drawn nor hit
-    // For a canvas that fills another one: it also covers the bars above and below, up to the window's edges.
+    // For a canvas inside another one: it also covers the bars above and below, up to the window's edges.
     bool coversBars = false;
 
     void OnAwake() override;
