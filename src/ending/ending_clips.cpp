@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr float screenHeight = 720;
-
 // How far `time` is into a span, from 0 to 1. A span without length is over as soon as it begins.
 float Progress(float time, float length) {
     if (length > 0) return std::clamp(time / length, 0.f, 1.f);
@@ -18,7 +16,8 @@ float Progress(float time, float length) {
 }  // namespace
 
 void Ending_Text::OnClipFrame(float time) {
-    TargetText->place.position.y = Progress(time, duration) * (TargetText->Size().y + screenHeight);
+    const float way = TargetText->Size().y + TargetText->Parent()->Size().y;
+    TargetText->place.position.y = Progress(time, duration) * way;
 }
 
 void Ending_ScaleBG::OnClipFrame(float time) {

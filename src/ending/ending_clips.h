@@ -10,7 +10,7 @@
 
 // The clips of the ending's timeline, and its clouds.
 
-// Scrolls a block of text from below the screen until it has left at the top.
+// Scrolls a block of text from below its parent until it has left at the top.
 class Ending_Text final : public TimelineClip {
 public:
     void OnClipStart() override { OnClipFrame(0); }
@@ -22,7 +22,7 @@ public:
     }
 
 private:
-    Ref<Object> TargetText;  // hangs from the screen's lower edge by its top
+    Ref<Object> TargetText;  // hangs from its parent's lower edge by its top
 };
 
 // Moves and scales a picture evenly.

@@ -17,7 +17,7 @@ class EndingClipsTest : public StageTest {
 protected:
     EndingClipsTest() {
         InstallEnding();
-        world.templates.LoadText(R"(<template name="Show" size="1000,720">
+        world.templates.LoadText(R"(<template name="Show" size="1000,900">
             <object name="Shots">
                 <image name="P0"/><image name="P1"/><image name="P2"/><image name="P3"/><image name="P4"/>
                 <Ending_ScreenShot_Connect childRects="P{0..4}"/>
@@ -56,7 +56,7 @@ TEST_F(EndingClipsTest, PicturesFadeInOneByOneAndOutTogether) {
 
 TEST_F(EndingClipsTest, TextRisesAndCloudsComeRound) {
     show->GetComponent<Ending_Text>()->OnClipFrame(30);
-    EXPECT_FLOAT_EQ(FindIn(*show, "Text")->place.position.y, 1360);
+    EXPECT_FLOAT_EQ(FindIn(*show, "Text")->place.position.y, 1450);
 
     const float& x = FindIn(*show, "Cloud")->place.position.x;
     Frames(4, 0.125);
