@@ -74,7 +74,7 @@ void InstallUi() {
                        UILongPressEvent>();
     RegisterComponents<UIAnimation, UITapWaitManager, UIButton, UIFilterButton, UISystemButton, UIButtonSyncBlocker,
                        BadgeObject, UIGauge, UISlider, UISelectAnimation, UIBase, UICanvasSetSafeArea,
-                       UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage>();
+                       UICanvasSetSafeUIBack, UICanvasSetSafeOuterImage, CoversWindow>();
     RegisterComponents<InfiniteScroll, InfiniteScrollItemBase, ListPanel, ListDialogPanel, UIScrollList,
                        UIScrollListTab, UIScrollListDialog, UIScrollOrderList, UIListCategory, UISortButton,
                        UISortDialog, OptionChoice, UIScrollOptionListChild_Color, UIScrollOptionListChild_MiniMap,

@@ -79,6 +79,22 @@ TEST_F(PanelsTest, MarginsShowWhereTheSafeAreaLeavesThem) {
     }
 }
 
+TEST_F(PanelsTest, APaintingCoversWindowsOfAllShapes) {
+    ASSERT_TRUE(
+        world.templates.LoadText(R"(<template name="Painting" size="1560,720"><CoversWindow/></template>)", "test"));
+    const Place& place = Make<CoversWindow>("Painting").GetObject().place;
+    struct Case {
+        glm::ivec2 window;
+        float scale;
+    };
+    for (const Case& c : {Case{{1280, 720}, 1}, {{1024, 768}, 4 / 3.f}, {{2080, 720}, 4 / 3.f}}) {
+        SetCurrentScreen(ScreenSize::OfWindow(c.window));
+        Frames(1);
+        EXPECT_FLOAT_EQ(place.scale.x, c.scale) << c.window.x;
+        EXPECT_FLOAT_EQ(place.scale.y, c.scale) << c.window.x;
+    }
+}
+
 TEST_F(PanelsTest, AChoiceReportsItsNumberUnlessItsRowIsOff) {
     auto& color = Make<UIScrollOptionListChild_Color>("MapColorChoice");
     int chosen = -1;

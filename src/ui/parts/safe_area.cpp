@@ -1,5 +1,7 @@
 #include "ui/parts/safe_area.h"
 
+#include <algorithm>
+
 #include "core/scenes/m_safe_area.h"
 #include "engine/base/objects/object.h"
 
@@ -25,4 +27,9 @@ void UICanvasSetSafeOuterImage::FitImages(float margin) {
         image->SetEnabled(margin != 0);
         if (margin != 0) image->GetObject().SetSize({margin, image->GetObject().Size().y});
     }
+}
+
+void CoversWindow::Update() {
+    const glm::vec2 fit = CurrentScreen().UnitsWithBars() / GetObject().Size();
+    GetObject().place.scale = glm::vec3(std::max(fit.x, fit.y));
 }

@@ -51,3 +51,10 @@ private:
 
     std::array<Ref<Image>, 2> imageRect;
 };
+
+// Scales its object, a painting and whatever has its place in that, so that it covers the window in all shapes.
+class CoversWindow final : public Component {
+public:
+    void OnAwake() override { Update(); }
+    void Update() override;
+};
