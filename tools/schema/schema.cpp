@@ -24,7 +24,8 @@ public:
     Table Read() {
         std::ifstream stream(m_File);
         for (std::string line; std::getline(stream, line);) {
-            ++m_Line;
+            if (++m_Line == 1 && line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3);
+            std::ranges::replace(line, '\t', ' ');
             ReadLine(line);
         }
         NumberLabels();

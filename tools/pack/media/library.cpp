@@ -1,9 +1,10 @@
 #include "media/library.h"
 
-#include <fstream>
 #include <glob.h>
 #include <ranges>
+#include <sstream>
 
+#include "engine/base/text/text_values.h"
 #include "nearest.h"
 #include "pack.h"
 
@@ -15,10 +16,10 @@ constexpr std::string_view isNow = " = ";
 
 // Calls use(line, number) for each line of content/library.txt that is no comment.
 void ForEachLine(const fs::path& content, auto use) {
-    std::ifstream list(content / "library.txt");
+    std::istringstream list(ReadWhole(content / "library.txt"));
     int number = 0;
-    for (std::string line; std::getline(list, line);)
-        if (++number; !line.empty() && line.front() != '#') use(line, number);
+    for (std::string text; std::getline(list, text);)
+        if (const std::string line(Trim(text)); ++number, !line.empty() && line.front() != '#') use(line, number);
 }
 
 // The folder of the installed version, or the line itself if there is none.
