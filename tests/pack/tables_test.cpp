@@ -49,8 +49,8 @@ TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
           "en,EffectTarget,EffectFunc,WaitTime,When,BuyPrice,ActionType,IconName,Power\r\n"
           "ITEM_ANTIDOTE,毒消し,Antidote,\"苦い、\n\"\"とても\"\"\",\"Bitter, very\",0 2 0,. "
           "EFFECT_BTTLE_007,-1,Town04 >= 2,20,"
-          "ACTION_TYPE_08,antidote,'+5\r\n"
-          ",,,,,,,,,\r\n");
+          "ACTION_TYPE_08,antidote,_+5,\r\n"
+          ",,,,,,,,,,,,,\r\n");
     EXPECT_EQ(Compile(), "");
     const auto& antidote = tables->Item[ItemLabel::ITEM_ANTIDOTE];
     EXPECT_EQ(antidote.ItemName.en, "Antidote");
@@ -66,14 +66,25 @@ TEST_F(TableCompiler, ReadsWhatASpreadsheetSaves) {
         << "unused: never offered";
 }
 
-// A spreadsheet program would make "#NAME?" of "-A", 5 of "+5", 11 of "0011", and lose the end of a long number.
+TEST_F(TableCompiler, ReadsSchemasFromAnyEditor) {
+    std::filesystem::remove(folder / "schema");
+    std::filesystem::create_directory(folder / "schema");
+    for (const auto& file : std::filesystem::directory_iterator("content/schema")) {
+        const std::string text = std::regex_replace(ReadWhole(file), std::regex("\n    "), "\r\n\t");
+        WriteFile(folder / "schema" / file.path().filename(), "\xEF\xBB\xBF" + text);
+    }
+    EXPECT_EQ(Compile(), "");
+}
+
+// Spreadsheet programs would take these cells for formulas, numbers, shares, dates or times, and save something else.
 TEST(Sheets, SurviveASpreadsheet) {
-    const std::regex changed("[\n,]\"?([=+@]|-[A-Z ]|(0[0-9]+|[0-9]{16,})[,\n]).*");
+    const std::regex changed(R"(['=+@][^]*|-\D[^]*|0\d+|\d{16,}|\d+%|\d+([-/:E]\d+)+)");
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {
         if (file.path().extension() != ".csv") continue;
-        const std::string text = FileExistsRead(file).value();
-        std::smatch cell;
-        EXPECT_FALSE(std::regex_search(text, cell, changed)) << file.path() << cell.str();
+        const Csv sheet = Csv::Read(file).value();
+        for (const auto& row : sheet.rows)
+            for (const auto& cell : row.cells)
+                EXPECT_FALSE(std::regex_match(cell, changed)) << sheet.file << ":" << row.line << ": " << cell;
     }
 }
 
@@ -95,9 +106,12 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,Price\n", "tables/Item.csv:1: error: the table has no column \"Price\""},
              Case{"Item", "ItemLabel,ValA\nITEM_NEW,1",
                   "tables/Item.csv:2: error: schema/Item.txt has no label \"ITEM_NEW\""},
-             Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,1,2", "tables/Item.csv:2: error: 3 cells below 2 headings"},
+             Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,1,2", "tables/Item.csv:2: error: no heading is above \"2\""},
+             Case{"Item", "ItemLabel,\nITEM_ANTIDOTE,1", "tables/Item.csv:2: error: no heading is above \"1\""},
              Case{"Item", "ItemLabel;ValA\nITEM_ANTIDOTE;1",
                   "Item.csv:1: error: the cells must be separated by commas"},
+             Case{"Item", "ItemLabel,ValA\n\"ITEM_ANTIDOTE,1\"",
+                  "Item.csv:2: error: the cells must be separated by commas"},
              Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,#NAME?",
                   "Item.csv:2: error: the spreadsheet took a text"},
              Case{"Item", "ItemLabel,ValA,ValA\n", "Item.csv:1: error: two columns are called \"ValA\""},
@@ -117,6 +131,10 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,ValA\nITEM_ANTIDOTE,much", "2: error: ValA: \"much\" is no whole number"},
              Case{"Item", "ItemLabel,Range\nITEM_ANTIDOTE,WIDE", "2: error: Range: there is no \"WIDE\""},
              Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,1 2", "EffectTarget: 2 entries instead of 3"},
+             Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,100200300",
+                  "did a spreadsheet that is not in English"},
+             Case{"Item", "ItemLabel,IconName\nITEM_ANTIDOTE,-", "IconName: an empty entry is \".\", not \"-\""},
+             Case{"Equip", "EquipLabel,EquipLimit\nEQUIP_KNIFE_03,01100000000000", "is neither 1 nor 0"},
              Case{"Message1", "Message1Label,MessageText ja,MessageText en\nMES_SYS_001,#NAME#、#1,#NAME#",
                   "Message1.csv:2: error: MES_SYS_001: no name belongs to the mark in \"#1\""},
              Case{"Item", "ItemLabel,ItemName ja\nITEM_ANTIDOTE,x",
@@ -234,6 +252,7 @@ TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
              {"EquipKind", ",141,", ",999,", "EquipKind.csv:2: error: FirstSkill: there are no skills from 999 on"},
              {"RuneKind", ",24 380,", ",0 0,", "RuneKind.csv:2: error: Strength: the weakest of these runes"},
              {"Trophy", "\nTROPHY_TABLE_M7ADV_20", "\nTROPHY_TABLE_M7ADV_99", "TrophyTableLabel: there is no"},
+             {"Trophy", ",2 4 7 10\n", ",24710\n", ":2: error: Steps: \"24710\" instead of several whole numbers"},
              {"Trophy", ",2 4 7 10\n", ",2 4 7 8 10\n",
               ":2: error: Steps: there is no reward TROPHY_PRESENT_M7SHOP_01_05"},
          }) {

@@ -11,6 +11,7 @@ namespace {
 using Kind = db::Column::Kind;
 
 std::string ReadEntry(std::string_view text, const db::Cell& cell, std::size_t i) {
+    if (text == "-") return fmt::format("an empty entry is \"{}\", not \"-\"", noEntry);
     switch (cell.column.kind) {
         case Kind::Word:
             cell.As<std::string>(i) = text == noEntry ? "" : text;
@@ -23,7 +24,7 @@ std::string ReadEntry(std::string_view text, const db::Cell& cell, std::size_t i
             cell.As<bool>(i) = text == "1" || text == "TRUE" || text == "true";
             return cell.As<bool>(i) || text == "0" || text == "FALSE" || text == "false"
                        ? ""
-                       : fmt::format("\"{}\" is neither 1 nor 0", text);
+                       : fmt::format("\"{}\" is neither 1 nor 0 (a list has blanks between them)", text);
         default:
             break;
     }
@@ -54,6 +55,11 @@ std::string ReadEntries(std::string_view text, const db::Cell& cell, std::size_t
     const bool isLabel = cell.column.kind == Kind::Label, oneForAll = words.size() == 1 && !isLabel;
     if (words.size() > count || (words.size() < count && !oneForAll && !isLabel))
         return fmt::format("{} entries instead of {}", words.size(), count);
+    // In French and some other languages spreadsheets take "600 300 100" for one number.
+    if (int number = 0;
+        oneForAll && cell.column.kind == Kind::Whole && FromText(text, number) && (number > 999 || number < -999))
+        return fmt::format("\"{}\" instead of a list: did a spreadsheet that is not in English join its numbers?",
+                           text);
     for (std::size_t i = 0; i < count; ++i) {
         const auto word = oneForAll ? words[0] : i < words.size() ? words[i] : noEntry;
         if (auto problem = ReadEntry(word, cell, i); !problem.empty()) return problem;

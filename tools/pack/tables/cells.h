@@ -11,7 +11,7 @@
 // empty cell leaves the column as it is. Texts have two columns, "ItemName ja" and "ItemName en". Entries of a list
 // are in one cell with blanks between them, "." for an empty one:
 //
-//     numbers, file names   one for all entries, or one each
+//     numbers, file names   one for all entries (a whole number only up to 999), or one each
 //     yes and no            the same with 1 and 0
 //     labels                the entries that are left out are NONE
 //     one a skill level     one for all levels, one each, or "20..60" for even steps

@@ -24,14 +24,17 @@ bool Csv::PutFirst(std::string_view heading) {
     return true;
 }
 
-void Csv::TrimCells() {
+void Csv::CleanCells() {
     const auto isText = [](const std::string& heading) {
         return heading == "ja" || heading == "en" || heading.ends_with(" ja") || heading.ends_with(" en");
     };
     for (auto& heading : head) heading = Trim(heading);
     for (Row& row : rows)
-        for (std::size_t i = 0; i < row.cells.size() && i < head.size(); ++i)
-            if (!isText(head[i])) row.cells[i] = Trim(row.cells[i]);
+        for (std::size_t i = 0; i < row.cells.size() && i < head.size(); ++i) {
+            auto& cell = row.cells[i];
+            if (!isText(head[i])) cell = Trim(cell);
+            if (cell.starts_with('_')) cell.erase(0, 1);
+        }
 }
 
 Csv Csv::Parse(std::string file, std::string_view text) {
@@ -43,8 +46,6 @@ Csv Csv::Parse(std::string file, std::string_view text) {
     enum { Plain, Quoted, AfterQuote } state = Plain;
     const auto endRow = [&] {
         const bool empty = std::all_of(row.cells.begin(), row.cells.end(), [](auto& cell) { return cell.empty(); });
-        for (auto& cell : row.cells)
-            if (cell.starts_with("'+")) cell.erase(0, 1);
         if (!empty && csv.head.empty())
             csv.head = std::move(row.cells);
         else if (!empty)

@@ -108,7 +108,8 @@ void FillEncounters(Pack& pack, Tables& tables) {
         const auto cells = ReadCells(Cell(groups, line, "Enemy"));
         const auto encounters = Labels<EnemyEncountLabel>(Cell(groups, line, "Encounters"));
         if (!cells || !encounters)
-            return pack.Error("tables/rules/EnemyGroup.csv", line.line, "it names something that does not exist");
+            return pack.Error("tables/rules/EnemyGroup.csv", line.line,
+                              "it names something that does not exist (an empty cell is \".\")");
         Group(tables.EnemyUnit.Use(group, groups, line), *cells, Numbers(groups, line, "Level", 1)[0],
               group % 2 ? BGMLabel::BGM_BATTLE_01 : BGMLabel::BGM_BATTLE_02);
         for (const EnemyEncountLabel encounter : *encounters)

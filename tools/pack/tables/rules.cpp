@@ -74,9 +74,14 @@ void FillFontColors(Tables& tables, const Style& style) {
     }
 }
 
+// Where numbers have a decimal comma, spreadsheets expect semicolons, and may put a whole line into one cell.
+void CheckSeparator(const Csv& csv, const std::vector<std::string>& cells, int line) {
+    if (cells.size() == 1 && cells[0].find_first_of(",;\t") != std::string::npos)
+        throw RuleProblem{csv.file, line,
+                          "the cells must be separated by commas: tell the spreadsheet when it opens the file"};
+}
+
 void CheckHeadings(const Csv& csv) {
-    if (csv.head.size() == 1 && csv.head[0].find_first_of(";\t") != std::string::npos)
-        throw RuleProblem{csv.file, 1, "the cells must be separated by commas"};
     for (auto heading = csv.head.begin(); heading != csv.head.end(); ++heading)
         if (!heading->empty() && std::find(csv.head.begin(), heading, *heading) != heading)
             throw RuleProblem{csv.file, 1, fmt::format("two columns are called \"{}\"", *heading)};
@@ -100,18 +105,19 @@ std::optional<Csv> OpenSheet(Pack& pack, const std::string& file, std::string_vi
     auto csv = Csv::Read(pack.content / file);
     if (!csv) return csv;
     csv->file = file;
-    csv->TrimCells();
+    csv->CleanCells();
+    CheckSeparator(*csv, csv->head, 1);
     CheckHeadings(*csv);
     if (csv->badQuote > 0)
         throw RuleProblem{file, csv->badQuote,
                           "a quote is not closed, or in the middle of a cell without quotes around it"};
     for (const auto& row : csv->rows) {
-        // A comma without quotes around its cell would cut off a text.
-        if (row.cells.size() > csv->head.size())
-            pack.Error(file, row.line, fmt::format("{} cells below {} headings", row.cells.size(), csv->head.size()));
-        for (std::size_t i = 0; i < std::min(row.cells.size(), csv->head.size()); ++i)
-            if (csv->head[i].empty() && !row.cells[i].empty())
-                pack.Error(file, row.line, fmt::format("no heading is above \"{}\"", row.cells[i]));
+        CheckSeparator(*csv, row.cells, row.line);
+        for (std::size_t i = 0; i < row.cells.size(); ++i)
+            if (!row.cells[i].empty() && (i >= csv->head.size() || csv->head[i].empty()))
+                pack.Error(file, row.line,
+                           fmt::format("no heading is above \"{}\" (a text with commas needs quotes around it)",
+                                       row.cells[i]));
         if (std::ranges::count(row.cells, "#NAME?") > 0)
             pack.Error(file, row.line, "the spreadsheet took a text for a formula, and lost it");
     }
@@ -155,10 +161,10 @@ std::vector<int> Numbers(std::string_view words) {
 
 std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count) {
     auto numbers = Numbers(Cell(list, row, heading));
-    if (numbers.empty() || (count != someNumbers && numbers.size() != count))
+    if (count == someNumbers ? numbers.size() < 2 : numbers.size() != count)
         throw RuleProblem{list.file, row.line,
                           fmt::format("{}: \"{}\" instead of {}", heading, Cell(list, row, heading),
-                                      count == someNumbers ? "whole numbers"
+                                      count == someNumbers ? "several whole numbers"
                                       : count == 1         ? "a whole number"
                                                            : fmt::format("{} whole numbers", count))};
     return numbers;

@@ -48,7 +48,7 @@ struct RuleProblem {
     int line;
     std::string text;
 };
-constexpr std::size_t someNumbers = 0;
+constexpr std::size_t someNumbers = 0;  // two or more
 std::vector<int> Numbers(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);
 std::vector<bool> YesNos(const Csv& list, const Csv::Row& row, std::string_view heading, std::size_t count);
 
