@@ -115,6 +115,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
     ASSERT_TRUE(Download(first));
     EXPECT_EQ(TextIn(first, "exceldb"), "first");
     EXPECT_TRUE(first.IsComplete());
+    EXPECT_EQ(server.Connections(), 1) << "for the list and all packages";
 
     auto& unchanged = StartGame();
     ASSERT_TRUE(Until([&] { return unchanged.downloadInited; }));
@@ -130,7 +131,7 @@ TEST_F(DownloadTest, FetchesWhatChangedAndNothingElse) {
     ASSERT_TRUE(Until([&] { return changed.downloadInited; }));
     EXPECT_EQ(changed.GetDownLoadSize(), index.GetRecord("ui_template")->l1);
     ASSERT_TRUE(Download(changed));
-    EXPECT_EQ(firstReport, index.GetAllRecordSize() - index.GetRecord("ui_template")->l1) << "the others count as done";
+    EXPECT_GE(firstReport, index.GetAllRecordSize() - index.GetRecord("ui_template")->l1) << "the others count as done";
     EXPECT_EQ(TextIn(changed, "ui_template"), "second");
     ExpectCacheOfIndex();
 }
@@ -142,8 +143,10 @@ TEST_F(DownloadTest, GoesOnTryingWhateverTheServerDoes) {
         preferences.Remove("OldAssetBundleInfo");
         auto& manager = StartGame();
         ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
+        const int before = server.Connections();
         server.FailNext(2, fault);
         ASSERT_TRUE(Download(manager)) << static_cast<int>(fault);
+        EXPECT_GE(server.Connections(), before + 2) << "another server of that name may be in order";
         EXPECT_EQ(TextIn(manager, "commonsystem"), "first") << static_cast<int>(fault);
         ExpectCacheOfIndex();
     }

@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <fmt/core.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 #include <vector>
@@ -22,7 +23,6 @@ FileServer::~FileServer() {
     shutdown(m_Socket, SHUT_RDWR);
     m_Thread.join();
     close(m_Socket);
-    for (const int connection : m_Stalled) close(connection);
 }
 
 std::string FileServer::Address() const { return fmt::format("http://127.0.0.1:{}", m_Port); }
@@ -48,14 +48,34 @@ int FileServer::Requests() const {
     return m_Requests;
 }
 
-void FileServer::Run() {
-    for (int connection; (connection = accept(m_Socket, nullptr, nullptr)) >= 0;) Answer(connection);
+int FileServer::Connections() const {
+    const std::scoped_lock lock(m_Lock);
+    return m_Connections;
 }
 
-void FileServer::Answer(int connection) {
+void FileServer::Run() {
+    std::vector<pollfd> sockets{{m_Socket, POLLIN, 0}};  // then the open connections
+    while (poll(sockets.data(), sockets.size(), -1) > 0) {
+        std::erase_if(sockets, [this](const pollfd& socket) {
+            const bool ends = socket.fd != m_Socket && socket.revents && !Answer(socket.fd);
+            if (ends) close(socket.fd);
+            return ends;
+        });
+        if (!sockets[0].revents) continue;
+        const int connection = accept(m_Socket, nullptr, nullptr);
+        if (connection < 0) break;
+        sockets.push_back({connection, POLLIN, 0});
+        const std::scoped_lock lock(m_Lock);
+        ++m_Connections;
+    }
+    for (std::size_t i = 1; i < sockets.size(); ++i) close(sockets[i].fd);
+}
+
+bool FileServer::Answer(int connection) {
     std::string request(4096, '\0');
     const auto length = recv(connection, request.data(), request.size(), 0);
-    request.resize(length > 0 ? static_cast<std::size_t>(length) : 0);
+    if (length <= 0) return false;
+    request.resize(static_cast<std::size_t>(length));
     const auto begin = request.find(' ') + 1;
     const std::scoped_lock lock(m_Lock);
     ++m_Requests;
@@ -67,13 +87,9 @@ void FileServer::Answer(int connection) {
     const char* status = file == m_Files.end() ? "404 Not Found" : fault == Fault::Status500 ? "500 Oops" : "200 OK";
     if (fault == Fault::WrongByte) body[body.size() / 2] ^= 1;
     if (fault == Fault::TooLong) body += body;
-    std::string answer =
-        fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\nConnection: close\r\n\r\n", status, body.size());
+    std::string answer = fmt::format("HTTP/1.1 {}\r\nContent-Length: {}\r\n\r\n", status, body.size());
     if (fault == Fault::CutShort || fault == Fault::Stall) body.resize(body.size() / 2);
     answer += body;
     send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
-    if (fault == Fault::Stall)
-        m_Stalled.push_back(connection);
-    else
-        close(connection);
+    return fault != Fault::CutShort;
 }

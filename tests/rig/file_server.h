@@ -4,7 +4,6 @@
 #include <mutex>
 #include <string>
 #include <thread>
-#include <vector>
 
 // A small HTTP server on this machine that can fail on purpose.
 class FileServer {
@@ -19,16 +18,16 @@ public:
     void Withdraw(const std::string& path);
     void FailNext(int count, Fault fault);
     int Requests() const;
+    int Connections() const;  // opened so far
 
 private:
     void Run();
-    void Answer(int connection);
+    bool Answer(int connection);  // returns whether it stays open
 
     int m_Socket, m_Port = 0;
     mutable std::mutex m_Lock;
     std::map<std::string, std::string> m_Files;
-    int m_Failures = 0, m_Requests = 0;
+    int m_Failures = 0, m_Requests = 0, m_Connections = 0;
     Fault m_Fault = Fault::None;
-    std::vector<int> m_Stalled;
     std::thread m_Thread;
 };

@@ -22,7 +22,8 @@ struct Library {
     FUNCTION(multi_info_read);
     FUNCTION(multi_remove_handle);
 #undef FUNCTION
-    const bool isReady = handle && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
+    // All requests share its connections: opening one takes several round trips. Null if the library cannot be used.
+    CURLM* const transfers = handle && global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK ? multi_init() : nullptr;
 
     template <class Function>
     Function Find(const char* name) const {
@@ -33,12 +34,6 @@ struct Library {
 const Library& Curl() {
     static const Library library;
     return library;
-}
-
-// All requests share its connections: a new one takes several round trips.
-CURLM* Transfers() {
-    static CURLM* const transfers = Curl().multi_init();
-    return transfers;
 }
 
 bool IsThisMachine(std::string_view url) {
@@ -54,7 +49,7 @@ bool IsThisMachine(std::string_view url) {
 
 struct HttpRequest::Transfer {
     ~Transfer() {
-        Curl().multi_remove_handle(Transfers(), easy);
+        Curl().multi_remove_handle(Curl().transfers, easy);
         Curl().easy_cleanup(easy);
     }
     CURL* const easy = Curl().easy_init();
@@ -64,7 +59,7 @@ struct HttpRequest::Transfer {
 HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move(options)) {
     if (!m_Options.saveTo.empty()) m_File.open(m_Options.saveTo, std::ios::binary | std::ios::trunc);
     if (!m_File) FailToWrite();
-    if (!Curl().isReady) m_Error = "libcurl is not installed";
+    if (!Curl().transfers) m_Error = "libcurl is not installed";
     m_Done = Failed();
     if (!m_Done) Begin(url);
 }
@@ -79,6 +74,8 @@ void HttpRequest::Begin(const std::string& url) {
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_FAILONERROR, 1L);
+    set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});  // 2 would keep a connection on which a request stalled
+    set(CURLOPT_FRESH_CONNECT, m_Options.newConnection ? 1L : 0L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // or its end would wait for a name server that does not answer
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
@@ -88,7 +85,7 @@ void HttpRequest::Begin(const std::string& url) {
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_PRIVATE, this);
     if (isLocal) set(CURLOPT_PROXY, "");
-    Curl().multi_add_handle(Transfers(), m_Transfer->easy);
+    Curl().multi_add_handle(Curl().transfers, m_Transfer->easy);
 }
 
 HttpRequest::~HttpRequest() = default;
@@ -123,8 +120,8 @@ void HttpRequest::FailToWrite() {
 bool HttpRequest::IsDone() {
     if (m_Done) return true;
     int running = 0, left = 0;
-    Curl().multi_perform(Transfers(), &running);
-    while (const CURLMsg* message = Curl().multi_info_read(Transfers(), &left)) {
+    Curl().multi_perform(Curl().transfers, &running);
+    while (const CURLMsg* message = Curl().multi_info_read(Curl().transfers, &left)) {
         HttpRequest* request = nullptr;
         Curl().easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
         if (message->msg == CURLMSG_DONE) request->Finish(message->data.result);

@@ -16,7 +16,7 @@ constexpr std::int64_t largestIndex = 4 << 20;
 Routine RequestIndex(std::string* file, double seconds, std::string* problem) {
     file->clear();
     HttpRequest request(PackagePlaces::ServerAddress(PackagePlaces::IndexName()),
-                        {.largest = largestIndex, .timeout = seconds});
+                        {.largest = largestIndex, .timeout = seconds, .newConnection = true});
     co_await WaitUntil{[&request] { return request.IsDone(); }};
     co_await NextFrame();
     if (!request.Failed()) *file = request.Body();
@@ -58,10 +58,11 @@ Routine PackageDownload::WaitForRoom() {
 
 Routine PackageDownload::Request() {
     const fs::path part = PackagePlaces::Cache() / (m_Record.FileName() + ".part");
+    const bool isRetry = !m_Problem.empty();
     m_Problem = "it stalled";
     {
         HttpRequest request(PackagePlaces::ServerAddress(m_Record.FileName()),
-                            {.largest = m_Record.l1, .saveTo = part});
+                            {.largest = m_Record.l1, .saveTo = part, .newConnection = isRetry});
         std::int64_t seen = 0;
         double stalled = 0;
         while (!request.IsDone() && stalled <= longestStall) {
