@@ -314,6 +314,17 @@ TEST_F(DownloadTest, TellsWhyARequestFailed) {
     }
 }
 
+TEST_F(DownloadTest, RequestsShareTheirConnectionsButNotTheirResults) {
+    const std::string there = PackagePlaces::ServerAddress(PackagePlaces::IndexName());
+    HttpRequest first(there, {}), missing(there + "x", {});
+    auto aborted = std::make_unique<HttpRequest>(there, HttpRequest::Options{});
+    ASSERT_TRUE(Until([&] { return first.IsDone(); }));
+    aborted.reset();
+    ASSERT_TRUE(Until([&] { return missing.IsDone(); }));
+    EXPECT_EQ(first.Body(), "\xEF\xBB\xBF" + Json::Write(index));
+    EXPECT_EQ(missing.FailureCause(), HttpRequest::Cause::NotThere);
+}
+
 TEST_F(DownloadTest, AStallOfThirtySecondsStartsAnew) {
     auto& manager = StartGame();
     ASSERT_TRUE(Until([&] { return manager.downloadInited; }));
