@@ -4,7 +4,6 @@
 #include <thread>
 #include <utility>
 
-#include "core/packages/package_places.h"
 #include "core/platform/device.h"
 #include "core/scenes/overlay_scenes.h"
 #include "core/scenes/scene_change_manager.h"
@@ -22,14 +21,14 @@ constexpr double loadingFrame = 0.001;
 
 double UsualFrame() { return 1.0 / std::max(TheDevice().targetFrameRate, 1); }
 
-// Until the first scene is asked for, but for the player's answers. A download has its own pace.
+// Until the first scene is asked for, but for the player's answers.
 bool IsStarting() {
     const auto* changer = SceneChangeManager::Find();
     const auto* start = StartManager::Find();
     if (!start) return !changer;
     if (changer && changer->isChanging()) return false;
     const auto* dialog = StartDialogMessageManager::Find();
-    return PackagePlaces::IsShipped() && !(dialog && dialog->isActive());
+    return !(dialog && dialog->isActive());
 }
 
 // At the end of a fade or of a dialog's clips, and while the states of a screen wait for one another and no panel is on
