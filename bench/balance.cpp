@@ -14,6 +14,7 @@
 #include "rig/auto_battle.h"
 #include "rig/game_tables.h"
 #include "rules/m_chara_param.h"
+#include "tables/ArenaLabel.h"
 #include "tables/all_rows.h"
 #include "thinking_player.h"
 

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "blacksmith/rules/shelves.h"
+#include "catalog/categories.h"
 #include "catalog/recipes.h"
 #include "engine/base/storage/asset_source.h"
 #include "engine/stage/canvas/button.h"

@@ -7,6 +7,7 @@
 #include <map>
 
 #include "data/excel.h"
+#include "tables/ItemLabel.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "rig/neutral_tables.h"
 #include "rig/ui_content.h"
 #include "tables/Equip.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/lists/ui_scroll_list.h"
 #include "ui/lists/ui_scroll_list_child_base.h"
 

@@ -15,7 +15,8 @@ endfunction()
 # "tables/Item.h" and "tables/ItemLabel.h" can be included.
 function(generated_tables library schemas)
   set(out ${CMAKE_BINARY_DIR}/generated)
-  set(code ${out}/tables/all_tables.h ${out}/tables/all_rows.h ${out}/tables/label_names.cpp ${out}/tables/columns.cpp)
+  set(code ${out}/tables/all_tables.h ${out}/tables/all_rows.h ${out}/tables/all_labels.h ${out}/tables/label_names.cpp
+      ${out}/tables/columns.cpp)
   file(GLOB descriptions CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${schemas}/*.txt)
   foreach(description ${descriptions})
     cmake_path(GET description STEM table)

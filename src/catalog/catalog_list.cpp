@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/audio/play_sound.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/lists/ui_sort_dialog.h"
 
 using Text = SystemStringLabel;

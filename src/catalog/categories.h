@@ -2,34 +2,14 @@
 
 #include <array>
 #include <limits>
-#include <span>
 
+#include "catalog/tab.h"
 #include "rules/item_kinds.h"
 #include "tables/EquipCategoryLabel.h"
 #include "tables/SystemStringLabel.h"
 
 // The tabs and category buttons of every list of items, parts, equipment, runes and recipes.
 namespace Catalog {
-
-// A category button. It keeps the rows whose category number is between `first` and `last`.
-struct Category {
-    SystemStringLabel caption;
-    int first;
-    int last = first;
-
-    constexpr bool Admits(int number) const { return number >= first && number <= last; }
-};
-using Categories = std::span<const Category>;
-
-// A page of a list. A list without tabs has one whose caption is NONE.
-struct Tab {
-    SystemStringLabel caption = SystemStringLabel::NONE;
-    SystemStringLabel title = SystemStringLabel::NONE;
-    SystemStringLabel countColumn = SystemStringLabel::NONE;       // NONE hides it
-    bool priceColumns = false;                                     // price and demand
-    Categories categories{};                                       // empty hides the category bar
-    SystemStringLabel plainPriceColumn = SystemStringLabel::NONE;  // caption of a price without a demand
-};
 
 using Text = SystemStringLabel;
 

@@ -1,5 +1,6 @@
 #include "catalog/category_bar.h"
 
+#include "catalog/categories.h"
 #include "core/audio/play_sound.h"
 #include "ui/lists/ui_list_category.h"
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "engine/base/objects/life.h"
 
 class UIListCategory;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "panels/fill.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 using namespace Panel;

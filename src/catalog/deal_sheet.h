@@ -6,7 +6,7 @@
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "rules/list_names.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // What the quantity window shows of a purchase, a sale or an exchange. Its template is DealWindow.
 class DealSheet final : public Component {

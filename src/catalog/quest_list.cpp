@@ -3,6 +3,7 @@
 #include "panels/details/ui_info_quest.h"
 #include "rules/game.h"
 #include "rules/m_quest.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/lists/ui_scroll_list_child_one.h"
 
 using Text = SystemStringLabel;

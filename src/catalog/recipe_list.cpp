@@ -1,5 +1,6 @@
 #include "catalog/recipe_list.h"
 
+#include "catalog/categories.h"
 #include "catalog/recipes.h"
 #include "rules/game.h"
 #include "rules/m_book.h"

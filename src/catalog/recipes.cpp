@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalog/categories.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
 #include "rules/m_book.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "state/inventory.h"
 
 // Which recipes the lists show. All results are in table order.

@@ -7,6 +7,7 @@
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "tables/Job.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 
 using Text = SystemStringLabel;

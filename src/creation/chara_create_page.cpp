@@ -2,6 +2,7 @@
 
 #include "core/audio/play_sound.h"
 #include "core/scenes/scene_change_manager.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/key_announce_button_manager.h"
 #include "ui/bars/top_window_controller.h"
 

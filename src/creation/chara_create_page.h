@@ -1,7 +1,7 @@
 #pragma once
 
 #include "creation/chara_create_manager.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // A visible state of party creation. This class opens and closes it with the header bar, the key guide and the back
 // key. A subclass adds its own panels.

@@ -5,6 +5,7 @@
 #include "rules/game.h"
 #include "tables/God.h"
 #include "tables/Job.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/bars/top_window_controller.h"
 

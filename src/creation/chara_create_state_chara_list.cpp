@@ -6,6 +6,7 @@
 #include "core/audio/play_sound.h"
 #include "engine/base/at.h"
 #include "rules/game.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 
 using Rules::Game;

@@ -1,6 +1,7 @@
 #include "creation/chara_create_state_status.h"
 
 #include "core/audio/play_sound.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 
 CharaCreatePage::Frame CharaCreate_State_Status::BuildPanels() {

@@ -1,6 +1,7 @@
 #include "data/excel.h"
 
 #include "engine/base/text/log.h"
+#include "tables/all_labels.h"
 #include "tables/all_rows.h"
 
 namespace {

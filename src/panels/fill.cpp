@@ -7,6 +7,7 @@
 #include "tables/ElementType.h"
 #include "tables/God.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace GlobalDefine;
 using Text = SystemStringLabel;

@@ -7,7 +7,7 @@
 #include "engine/base/objects/object.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // The ways in which all panels write a text, a number or an icon. A null label or image is skipped, so a row that
 // At() did not find in the template is logged and ignored.

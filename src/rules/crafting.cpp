@@ -5,6 +5,7 @@
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
 #include "tables/Combo.h"
+#include "tables/ComboLabel.h"
 #include "tables/Equip.h"
 #include "tables/Parts.h"
 

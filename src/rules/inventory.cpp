@@ -10,6 +10,7 @@
 #include "rules/m_trophy.h"
 #include "rules/sort.h"
 #include "tables/BillingShop.h"
+#include "tables/BillingShopLabel.h"
 #include "tables/Book.h"
 #include "tables/Equip.h"
 #include "tables/Item.h"

@@ -12,6 +12,7 @@
 #include "tables/Parts.h"
 #include "tables/Rune.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Rules;
 using enum ListName::Colour;

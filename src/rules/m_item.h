@@ -5,7 +5,7 @@
 #include "state/character.h"
 #include "state/inventory.h"
 #include "tables/EquipCategoryLabel.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 enum class eCharacterAnimationType { wait, bow, spear, sword, attack, damage, win, skill, shield, down, magic, Max };
 

@@ -13,6 +13,7 @@
 #include "rules/sort.h"
 #include "tables/EnemyUnit.h"
 #include "tables/EventList.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Rules;
 

@@ -8,6 +8,7 @@
 #include "script/scp_commands.h"
 #include "script/scp_func.h"
 #include "tables/BGM.h"
+#include "tables/BGMLabel.h"
 #include "tables/SE.h"
 #include "tables/SceneFile.h"
 

@@ -21,6 +21,7 @@
 #include "tables/Effect.h"
 #include "tables/Enemy.h"
 #include "tables/Equip.h"
+#include "tables/EquipCategoryLabel.h"
 #include "tables/Formation.h"
 #include "tables/Job.h"
 #include "tables/SE.h"

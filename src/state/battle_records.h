@@ -5,7 +5,7 @@
 
 #include "tables/ItemLabel.h"
 #include "tables/SkillLabel.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // What a combatant carries through a battle.
 
@@ -54,6 +54,6 @@ struct DamageViewParam {
     DamageColorType colorType = DamageColorType::HpDmg;
     std::string animationName;  // "red", "blue", "state_up" or "state_dw"
     bool useCritical = false;
-    float waitTime = 0;                                     // seconds from its start until the next one may follow
-    SystemStringLabel add_label = SystemStringLabel::NONE;  // a smaller text below
+    float waitTime = 0;             // seconds from its start until the next one may follow
+    SystemStringLabel add_label{};  // a smaller text below
 };

@@ -4,6 +4,7 @@
 #include "core/publisher/vorna_eula.h"
 #include "data/excel.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 void EulaManager::Initialize(UIButtonBase::CallbackDefault yes_callback, UIButtonBase::CallbackDefault no_callback) {
     SetActive(true);

@@ -18,6 +18,7 @@
 #include "tables/SceneFile.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

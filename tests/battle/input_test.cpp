@@ -1,8 +1,10 @@
 #include "battle/flow/input/commands.h"
 #include "battle_screen_test.h"
+#include "tables/ElementTypeLabel.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "tables/Rune.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

@@ -7,6 +7,8 @@
 #include "engine/base/text/text_values.h"
 #include "rig/auto_battle.h"
 #include "rig/rules_test.h"
+#include "tables/ElementTypeLabel.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace values_of_ItemLabel;
 using namespace values_of_SkillLabel;

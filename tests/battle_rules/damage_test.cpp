@@ -1,4 +1,5 @@
 #include "battle_rules/battle_test.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

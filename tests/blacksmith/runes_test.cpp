@@ -1,6 +1,8 @@
 #include <random>
 
 #include "blacksmith/rules/rune_work.h"
+#include "catalog/categories.h"
+#include "tables/EnchantMagicCategoryLabel.h"
 #include "workshop_rules_test.h"
 
 namespace {

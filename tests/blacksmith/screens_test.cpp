@@ -1,5 +1,6 @@
 #include "blacksmith/crafting/ui_scroll_tree.h"
 #include "blacksmith/rules/stock.h"
+#include "catalog/categories.h"
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "saving/m_save_load.h"

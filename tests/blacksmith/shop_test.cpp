@@ -2,6 +2,7 @@
 
 #include "blacksmith/rules/business_day.h"
 #include "blacksmith/rules/shelves.h"
+#include "catalog/categories.h"
 #include "rules/m_func.h"
 #include "workshop_rules_test.h"
 

@@ -1,5 +1,6 @@
 #include "catalog/recipes.h"
 
+#include "catalog/categories.h"
 #include "rig/rules_test.h"
 #include "rules/m_book.h"
 #include "rules/m_item.h"

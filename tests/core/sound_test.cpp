@@ -6,6 +6,7 @@
 #include "rig/sounds.h"
 #include "rig/world_test.h"
 #include "tables/BGM.h"
+#include "tables/BGMLabel.h"
 #include "tables/SE.h"
 
 namespace {

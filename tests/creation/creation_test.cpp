@@ -12,6 +12,7 @@
 #include "tables/Job.h"
 #include "tables/RandomName.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {

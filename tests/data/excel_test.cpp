@@ -5,6 +5,8 @@
 #include "data/stored_table.h"
 #include "engine/base/text/fields.h"
 #include "rig/world_test.h"
+#include "tables/ItemLabel.h"
+#include "tables/all_labels.h"
 #include "tables/all_rows.h"
 
 namespace {

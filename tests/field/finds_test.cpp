@@ -7,6 +7,7 @@
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "rules/m_item.h"
+#include "tables/SELabel.h"
 #include "town/hub/dungeon_rules.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "field/hud/minimap_item.h"
 #include "field_test.h"
 #include "pilot/battles.h"
+#include "tables/ComparisonOperationLabel.h"
 
 namespace {
 

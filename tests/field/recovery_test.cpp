@@ -1,6 +1,8 @@
 #include "field/player/field_recovery.h"
 #include "field_test.h"
 #include "rules/m_chara_param.h"
+#include "tables/SELabel.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

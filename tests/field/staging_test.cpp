@@ -8,6 +8,7 @@
 #include "pilot/battles.h"
 #include "rig/script_text.h"
 #include "rules/m_func.h"
+#include "tables/EventPointLabel.h"
 
 namespace {
 

@@ -16,6 +16,10 @@
 #include "field_test.h"
 #include "rules/m_func.h"
 #include "state/current_options.h"
+#include "tables/EventPointLabel.h"
+#include "tables/NpcLabel.h"
+#include "tables/SELabel.h"
+#include "tables/SystemStringLabel.h"
 
 using Link = MapPointLinkLabel;
 

@@ -1,6 +1,7 @@
 #include "menu/widgets/time_and_place.h"
 #include "menu_test.h"
 #include "saving/m_save_load.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {

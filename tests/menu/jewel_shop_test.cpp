@@ -7,6 +7,7 @@
 #include "saving/m_save_load.h"
 #include "tables/BillingShop.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

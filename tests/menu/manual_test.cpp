@@ -2,6 +2,8 @@
 
 #include "menu_test.h"
 #include "tables/ManualCategory.h"
+#include "tables/ManualCategoryLabel.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "menu/options/option_page.h"
 #include "menu/options/option_row.h"
 #include "menu_test.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "menu/rules/use.h"
 #include "menu_test.h"
 #include "pilot/maps.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/all_rows.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "menu_test.h"
 #include "rules/m_item.h"
 #include "saving/m_save_load.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/all_rows.h"
 #include "ui/dialog/dialog_message_manager.h"
 

@@ -5,6 +5,7 @@
 #include "rules/m_book.h"
 #include "rules/m_func.h"
 #include "rules/m_item.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/all_rows.h"
 #include "ui/dialog/dialog_message_manager.h"
 

@@ -5,6 +5,7 @@
 
 #include "maps/maps.h"
 #include "scripts/scripts.h"
+#include "tables/all_labels.h"
 #include "tables/checks.h"
 #include "tables/columns.h"
 #include "tables/tables.h"

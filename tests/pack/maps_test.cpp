@@ -10,6 +10,10 @@
 #include "engine/stage/view/terrain_data.h"
 #include "engine/walk/walk_mesh.h"
 #include "scripts/scripts.h"
+#include "tables/ComparisonOperationLabel.h"
+#include "tables/EventPointLabel.h"
+#include "tables/MapPointLinkLabel.h"
+#include "tables/SceneFileLabel.h"
 #include "tables/sheet.h"
 
 namespace fs = std::filesystem;

@@ -6,6 +6,7 @@
 
 #include "engine/base/text/json.h"
 #include "scripts/checks.h"
+#include "tables/all_labels.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include <regex>
 
 #include "engine/base/storage/whole_file.h"
+#include "tables/all_labels.h"
 #include "tables/csv.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "panels/ui_attack_button_icon.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_item.h"
+#include "tables/ExpTableLabel.h"
 
 namespace {
 

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "core/game/global_define.h"
+#include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/canvas.h"
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "rig/game_test.h"
 #include "rules/game.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/all_rows.h"
 
 // Panels on a canvas of their own in front of the title, with a new party and the game's own tables, in English.

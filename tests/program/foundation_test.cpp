@@ -8,6 +8,7 @@
 #include "script/scp_func.h"
 #include "tables/BGMLabel.h"
 #include "tables/SELabel.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/ui_item_name_set.h"
 
 TEST_F(GameTest, EveryPortIsSetAfterTheStart) {

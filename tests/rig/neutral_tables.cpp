@@ -1,5 +1,6 @@
 #include "rig/neutral_tables.h"
 
+#include "tables/all_labels.h"
 #include "tables/all_rows.h"
 
 namespace {

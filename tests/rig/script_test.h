@@ -16,6 +16,7 @@
 #include "tables/BGM.h"
 #include "tables/Bustup.h"
 #include "tables/Message1.h"
+#include "tables/Message1Label.h"
 #include "tables/SE.h"
 #include "tables/Scp.h"
 #include "ui/parts/object_pool_manager.h"

@@ -7,6 +7,7 @@
 #include "engine/base/text/text_values.h"
 #include "rig/every_picture.h"
 #include "tables/FontParam.h"
+#include "tables/FontParamLabel.h"
 #include "tables/SystemString.h"
 #include "ui/install.h"
 
@@ -16,9 +17,10 @@ struct UiContent {
         InstallUi();
         for (const auto& file : std::filesystem::directory_iterator("content/ui")) world.templates.LoadFile(file);
         auto& texts = tables.SystemStringDataObject.ListArray;
-        texts.resize(SystemStringLabel::Num);
+        const auto names = EnumNames(SystemStringLabel{});
+        texts.resize(names.size());
         for (std::size_t i = 1; i < texts.size(); ++i) {
-            const std::string name(NameOf(static_cast<SystemStringLabel>(i)));
+            const std::string name(names[i]);
             texts[i].text = {name, "[" + name + "]"};
         }
         tables.FontParamDataObject.ListArray.resize(FontParamLabel::Num);

@@ -4,6 +4,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
+#include "tables/BillingShopLabel.h"
 
 namespace {
 

@@ -5,6 +5,8 @@
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
 #include "rules/party.h"
+#include "tables/ComboCategoryLabel.h"
+#include "tables/ComboLabel.h"
 
 namespace {
 

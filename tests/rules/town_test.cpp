@@ -9,6 +9,7 @@
 #include "rules/m_item.h"
 #include "rules/m_skill.h"
 #include "rules/sort.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

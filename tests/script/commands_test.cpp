@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "rig/script_test.h"
+#include "tables/BGMLabel.h"
 
 namespace {
 

@@ -22,6 +22,7 @@
 #include "start/install.h"
 #include "start/loading_sequence.h"
 #include "start/start_manager.h"
+#include "tables/FormationLabel.h"
 #include "tables/all_rows.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/install.h"

@@ -15,6 +15,9 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "script/scp_controller.h"
+#include "tables/EventNoteLabel.h"
+#include "tables/EventObjectLabel.h"
+#include "tables/EventPointLabel.h"
 #include "tables/all_rows.h"
 #include "town/hub/dungeon_rules.h"
 

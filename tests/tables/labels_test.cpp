@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/text/text_values.h"
+#include "tables/all_labels.h"
 #include "tables/all_rows.h"
 
 namespace {

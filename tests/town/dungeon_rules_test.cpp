@@ -2,6 +2,7 @@
 
 #include "rig/rules_test.h"
 #include "rules/m_item.h"
+#include "tables/ComparisonOperationLabel.h"
 
 namespace {
 

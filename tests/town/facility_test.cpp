@@ -1,5 +1,7 @@
 #include "engine/base/templates/template_binder.h"
 #include "script/scp_controller.h"
+#include "tables/SystemStringLabel.h"
+#include "tables/TownLabel.h"
 #include "town/frame/facility_work_state.h"
 #include "town_test.h"
 #include "ui/lists/ui_scroll_list.h"

@@ -5,6 +5,8 @@
 #include "rules/m_book.h"
 #include "rules/m_item.h"
 #include "script/scp_controller.h"
+#include "tables/SystemStringLabel.h"
+#include "tables/TownLabel.h"
 #include "town/hub/dungeon_rules.h"
 #include "town/hub/town_00_controller.h"
 #include "town/hub/town_00_state_top.h"

@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "script/scp_controller.h"
+#include "tables/FigLabel.h"
 #include "town_test.h"
 
 namespace {

@@ -1,3 +1,4 @@
+#include "catalog/categories.h"
 #include "core/audio/play_sound.h"
 #include "rules/m_book.h"
 #include "script/scp_controller.h"

@@ -1,3 +1,5 @@
+#include "tables/ExpTableLabel.h"
+#include "tables/SELabel.h"
 #include "town/tavern/meals.h"
 #include "visit_test.h"
 

@@ -5,6 +5,7 @@
 #include "core/audio/sound_manager.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_item.h"
+#include "tables/SystemStringLabel.h"
 #include "town_test.h"
 #include "ui/dialog/dialog_message_manager.h"
 

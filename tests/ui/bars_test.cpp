@@ -4,6 +4,7 @@
 #include "rig/ui_test.h"
 #include "tables/KeyText.h"
 #include "tables/ShopRank.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/key_announce_button_manager.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/buttons/ui_slider.h"

@@ -1,4 +1,5 @@
 #include "rig/ui_test.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/buttons/ui_button.h"
 #include "ui/buttons/ui_button_sync_blocker.h"
 

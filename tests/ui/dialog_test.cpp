@@ -1,5 +1,6 @@
 #include "rig/frame_test.h"
 #include "rig/ui_test.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"
 

@@ -4,6 +4,7 @@
 #include "tables/Item.h"
 #include "tables/Parts.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/ui_func_window.h"
 #include "ui/entry/ui_name_entry.h"
 #include "ui/entry/ui_number_window.h"

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "rig/ui_test.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/lists/ui_list_category.h"
 #include "ui/lists/ui_scroll_list.h"
 #include "ui/lists/ui_scroll_list_dialog.h"

@@ -1,4 +1,5 @@
 #include "rig/ui_test.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/ui_base.h"
 #include "ui/buttons/ui_button.h"
 #include "ui/lists/option_choice.h"

@@ -7,6 +7,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
+#include "tables/all_labels.h"
 #include "tables/all_rows.h"
 
 using namespace Rules;

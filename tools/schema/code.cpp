@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <fmt/core.h>
-#include <set>
 
 namespace schema {
 namespace {
@@ -58,15 +57,11 @@ std::uint32_t Layout(const Table& table) {
     return hash;
 }
 
-std::set<std::string> LabelHeaders(const Table& table, const std::vector<Table>& tables) {
-    std::set<std::string> headers{table.labels.type};
-    for (const auto& column : table.columns)
-        for (const auto& other : tables) {
-            if (column.type == other.labels.type) headers.insert(other.labels.type);
-            for (const auto& further : other.furtherEnums)
-                if (column.type == further.type) headers.insert(other.labels.type);
-        }
-    return headers;
+// Without its values, for code that only passes labels on: a new label does not compile that again.
+void DeclareEnum(std::string& text, const Labels& labels) {
+    text += fmt::format(
+        "namespace {0} {{\nenum {1} : int;\nstd::span<const std::string_view> EnumNames({1});\n}}\nusing {0}::{1};\n",
+        EnumSpace(labels), labels.type);
 }
 
 }  // namespace
@@ -78,14 +73,13 @@ std::string LabelHeader(const Table& table) {
     return text;
 }
 
-std::string RowHeader(const Table& table, const std::vector<Table>& tables) {
-    std::string text = "#pragma once\n\n#include <cstdint>\n\n";
-    for (const auto& header : LabelHeaders(table, tables)) text += fmt::format("#include \"tables/{}.h\"\n", header);
+std::string RowHeader(const Table& table) {
+    std::string text = "#pragma once\n\n#include <cstdint>\n\n#include \"tables/all_tables.h\"\n";
     text += "#include \"tables/column.h\"\n\nnamespace db {\n\n";
     text += fmt::format("// {}\nstruct {} {{\n", table.remark, table.name);
     text += fmt::format("    using Label = ::{};\n    static constexpr std::string_view table = \"{}\";\n",
                         table.labels.type, table.name);
-    text += fmt::format("    static constexpr std::uint32_t layout = 0x{:08x};\n\n", Layout(table));
+    text += "    static const std::uint32_t layout;\n\n";
 
     for (const auto& column : AllColumns(table)) AddMember(text, column);
     return text +
@@ -99,13 +93,15 @@ std::string RowHeader(const Table& table, const std::vector<Table>& tables) {
 
 std::string ListHeader(const std::vector<Table>& tables) {
     std::string text =
-        "#pragma once\n\n// All tables in load order: FOR_EACH_TABLE(X) makes X(ActionType) X(ArenaLeague) ...\n";
+        "#pragma once\n\n#include <span>\n#include <string_view>\n\n"
+        "// All tables in load order: FOR_EACH_TABLE(X) makes X(ActionType) X(ArenaLeague) ...\n";
     text += "#define FOR_EACH_TABLE(X)";
     for (const auto& table : tables) text += fmt::format(" \\\n    X({})", table.name);
     text += "\n\n";
-    for (const auto& table : tables)
-        text += fmt::format("namespace {0} {{\nenum {1} : int;\n}}\nusing {0}::{1};\n", EnumSpace(table.labels),
-                            table.labels.type);
+    for (const auto& table : tables) {
+        DeclareEnum(text, table.labels);
+        for (const auto& further : table.furtherEnums) DeclareEnum(text, further);
+    }
     text += "\nnamespace db {\n";
     for (const auto& table : tables) text += fmt::format("struct {};\n", table.name);
     return text + "}\n";
@@ -118,9 +114,17 @@ std::string RowsHeader(const std::vector<Table>& tables) {
     return text;
 }
 
+std::string LabelsHeader(const std::vector<Table>& tables) {
+    std::string text = "#pragma once\n\n// The values of all labels, also for code that works on all tables alike.\n";
+    for (const auto& table : tables) text += fmt::format("#include \"tables/{}.h\"\n", table.labels.type);
+    return text;
+}
+
 std::string ColumnsSource(const std::vector<Table>& tables) {
-    std::string text = "#include <cstddef>\n\n#include \"tables/all_rows.h\"\n\nnamespace db {\n";
+    std::string text =
+        "#include <cstddef>\n\n#include \"tables/all_labels.h\"\n#include \"tables/all_rows.h\"\n\nnamespace db {\n";
     for (const auto& table : tables) {
+        text += fmt::format("\nconst std::uint32_t {}::layout = 0x{:08x};\n", table.name, Layout(table));
         text += fmt::format("\nstd::span<const Column> {}::Columns() {{\n", table.name);
         text += "    static constexpr Column columns[] = {\n";
         for (const auto& column : AllColumns(table))
@@ -132,8 +136,7 @@ std::string ColumnsSource(const std::vector<Table>& tables) {
 }
 
 std::string NamesSource(const std::vector<Table>& tables) {
-    std::string text;
-    for (const auto& table : tables) text += fmt::format("#include \"tables/{}.h\"\n", table.labels.type);
+    std::string text = "#include \"tables/all_labels.h\"\n";
     const auto add = [&](const Labels& labels) {
         text +=
             fmt::format("\nstd::span<const std::string_view> {}::EnumNames({}) {{\n", EnumSpace(labels), labels.type);

@@ -38,11 +38,12 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(out);
     bool written = WriteChanged(out / "all_tables.h", schema::ListHeader(tables)) &&
                    WriteChanged(out / "all_rows.h", schema::RowsHeader(tables)) &&
+                   WriteChanged(out / "all_labels.h", schema::LabelsHeader(tables)) &&
                    WriteChanged(out / "columns.cpp", schema::ColumnsSource(tables)) &&
                    WriteChanged(out / "label_names.cpp", schema::NamesSource(tables));
     for (const auto& table : tables)
         written = written && WriteChanged(out / (table.labels.type + ".h"), schema::LabelHeader(table)) &&
-                  WriteChanged(out / (table.name + ".h"), schema::RowHeader(table, tables));
+                  WriteChanged(out / (table.name + ".h"), schema::RowHeader(table));
     if (written) return 0;
     fmt::print(stderr, "{}: cannot be written\n", out.string());
     return 1;

@@ -15,6 +15,7 @@
 #include "tables/Enemy.h"
 #include "tables/EnemyCategoryLabel.h"
 #include "tables/Job.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {

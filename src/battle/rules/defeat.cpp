@@ -6,6 +6,7 @@
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
 #include "tables/Enemy.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace BattleRules;
 

@@ -4,6 +4,7 @@
 
 #include "battle/rules/common/damage.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace BattleRules;
 

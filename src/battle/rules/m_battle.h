@@ -25,7 +25,7 @@ int GetAIAttackDmg(const CharacterInfo& attacker, const CharacterInfo& defender,
 // Takes HP (HpDmg) or MP (MpDmg), or restores them for a negative amount, and shows the number. Other colours only show
 // it. The caller runs DeadCheck afterwards.
 void AddDamage(CharacterInfo& chara, int dmg, DamageColorType color, std::string_view animation, bool playDamage,
-               float delay, bool critical = false, SystemStringLabel add_label = SystemStringLabel::NONE);
+               float delay, bool critical = false, SystemStringLabel add_label = {});
 DamageColorType GetDmgColor(int dmg, DamageColorType base);
 void SetDying(CharacterInfo& chara);  // leaves a quarter of its HP
 // Settles the fall of a combatant without HP: the last stand (only after an `action`), rewards and bookkeeping. A
@@ -39,9 +39,9 @@ bool EscCheck(int bonus);                                               // rolls
 // Shorthands for the battle's view. `delay` is the gap before the combatant's next pop-up.
 void UpdateHpMp(CharacterInfo* chara);
 void DmgView(CharacterInfo& chara, int amount, DamageColorType color, std::string_view animation, float delay,
-             bool critical = false, SystemStringLabel add_label = SystemStringLabel::NONE);
+             bool critical = false, SystemStringLabel add_label = {});
 void DmgView(CharacterInfo& chara, SystemStringLabel text, DamageColorType color, std::string_view animation,
-             float delay, bool critical = false, SystemStringLabel add_label = SystemStringLabel::NONE);
+             float delay, bool critical = false, SystemStringLabel add_label = {});
 void ShowMiss(CharacterInfo& chara);
 int GetDmgViewCount(const CharacterInfo* chara = nullptr);
 void CharaAnimation(CharacterInfo& chara, eCharacterAnimationType motion);

@@ -5,6 +5,7 @@
 #include "battle/rules/effects/skill_traits.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
+#include "tables/SkillInfoLabel.h"
 
 using namespace BattleRules;
 

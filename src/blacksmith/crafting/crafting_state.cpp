@@ -7,6 +7,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "tables/Parts.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/confirmation.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/mastery_dialog.h"

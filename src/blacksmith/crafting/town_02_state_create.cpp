@@ -1,6 +1,7 @@
 #include "blacksmith/crafting/town_02_state_create.h"
 
 #include "blacksmith/frame/sort_captions.h"
+#include "catalog/categories.h"
 #include "catalog/recipes.h"
 #include "rules/game.h"
 #include "rules/m_compare.h"

@@ -1,6 +1,7 @@
 #include "blacksmith/crafting/town_02_state_create_reverse.h"
 
 #include "blacksmith/frame/sort_captions.h"
+#include "catalog/categories.h"
 #include "catalog/recipes.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "catalog/categories.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "tables/Equip.h"

@@ -4,6 +4,7 @@
 #include "rules/m_item.h"
 #include "tables/Equip.h"
 #include "tables/Parts.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "tables/SystemStringLabel.h"
+
 void UIEquipTree::SetParam(const std::vector<EquipLabel>& list, GlobalDefine::CallbackSelectID callback) {
     for (int i = 0; i < std::min(std::ssize(child), std::ssize(list)); ++i) child[i]->SetParam(list[i], callback, i);
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "ui/animation/ui_animation.h"
 #include "ui/lists/infinite_scroll.h"
 #include "ui/lists/ui_scroll_list_child_one.h"

@@ -1,5 +1,10 @@
 #include "blacksmith/frame/town_02_controller.h"
 
+#include "tables/EventListLabel.h"
+#include "tables/SceneFileLabel.h"
+#include "tables/SystemStringLabel.h"
+#include "tables/TownLabel.h"
+
 using Text = SystemStringLabel;
 
 Town_02_Controller::Town_02_Controller()

@@ -3,6 +3,7 @@
 #include "blacksmith/frame/town_02_controller.h"
 #include "core/audio/play_sound.h"
 #include "panels/ui_town_top_base.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/bars/top_window_controller.h"
 

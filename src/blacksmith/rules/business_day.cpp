@@ -11,6 +11,7 @@
 #include "rules/m_trophy.h"
 #include "rules/numbers.h"
 #include "tables/Combo.h"
+#include "tables/ComboLabel.h"
 #include "tables/Equip.h"
 #include "tables/Item.h"
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "rules/list_rows.h"
 
 namespace Runes {

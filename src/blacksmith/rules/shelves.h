@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "state/inventory.h"
 
 // The shop's shelves. Units on a shelf are out of the inventory, and no move here creates or loses one.

@@ -6,6 +6,7 @@
 #include "blacksmith/rules/rune_work.h"
 #include "blacksmith/runes/rune_work_list.h"
 #include "blacksmith/runes/ui_up_grade_slot.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/facility_work_state.h"
 
 class UIInfoEquip;

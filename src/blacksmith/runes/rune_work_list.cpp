@@ -2,6 +2,7 @@
 
 #include "blacksmith/frame/sort_captions.h"
 #include "blacksmith/rules/rune_work.h"
+#include "catalog/categories.h"
 #include "core/audio/play_sound.h"
 #include "rules/m_book.h"
 #include "rules/m_compare.h"

@@ -4,6 +4,7 @@
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_item.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/confirmation.h"
 #include "ui/dialog/dialog_message_manager.h"
 

@@ -2,6 +2,7 @@
 
 #include "rules/game.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 using Text = SystemStringLabel;

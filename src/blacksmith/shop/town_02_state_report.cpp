@@ -12,6 +12,7 @@
 #include "saving/m_save_load.h"
 #include "state/current_options.h"
 #include "tables/BGMLabel.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/bars/key_announce_button_manager.h"
 #include "ui/bars/top_window_controller.h"

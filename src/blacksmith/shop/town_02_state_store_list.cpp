@@ -4,6 +4,7 @@
 #include "blacksmith/frame/town_02_controller.h"
 #include "blacksmith/rules/shelves.h"
 #include "blacksmith/shop/ui_scroll_order_list_child_order.h"
+#include "catalog/categories.h"
 #include "core/audio/play_sound.h"
 #include "engine/base/text/log.h"
 #include "rules/game.h"

@@ -4,6 +4,7 @@
 #include "rules/m_func.h"
 #include "rules/m_item.h"
 #include "rules/m_quest.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 using Text = SystemStringLabel;

@@ -1,6 +1,7 @@
 #include "blacksmith/shop/ui_scroll_report_list.h"
 
 #include "rules/m_item.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 void UIScrollReportListChild_Report::Initialize(const RegisterInfo& shelf) {

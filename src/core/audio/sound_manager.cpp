@@ -6,7 +6,9 @@
 #include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
 #include "tables/BGM.h"
+#include "tables/BGMLabel.h"
 #include "tables/SE.h"
+#include "tables/SELabel.h"
 
 namespace {
 

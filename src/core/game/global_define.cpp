@@ -9,6 +9,7 @@
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "tables/FontParam.h"
+#include "tables/FontParamLabel.h"
 #include "tables/SystemString.h"
 
 void GlobalDefine::LabelSetText(Label* label, SystemStringLabel text, std::string add_text) {

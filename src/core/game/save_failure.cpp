@@ -6,6 +6,7 @@
 #include "data/excel.h"
 #include "engine/base/storage/preferences.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "tables/Effect.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 
 using Rules::Row;
 

@@ -9,6 +9,7 @@
 #include "field/player/map_player_controller.h"
 #include "rules/m_item.h"
 #include "rules/m_trophy.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/Treasure.h"
 #include "ui/dialog/dialog_message_manager.h"
 

@@ -13,8 +13,10 @@
 #include "rules/m_func.h"
 #include "tables/EventObject.h"
 #include "tables/EventPoint.h"
+#include "tables/EventPointLabel.h"
 #include "tables/MapPointLink.h"
 #include "tables/Npc.h"
+#include "tables/NpcLabel.h"
 #include "tables/SceneFile.h"
 
 namespace {

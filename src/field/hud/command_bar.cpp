@@ -5,6 +5,7 @@
 #include "core/game/global_param.h"
 #include "field/game_access.h"
 #include "field/player/map_player_controller.h"
+#include "tables/SystemStringLabel.h"
 
 using enum eUIAnimationPlayType;
 using Text = SystemStringLabel;

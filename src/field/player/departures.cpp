@@ -20,6 +20,7 @@
 #include "tables/EnemyEncount.h"
 #include "tables/MapPointLink.h"
 #include "tables/SceneFile.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 using Field::Game;

@@ -24,6 +24,7 @@
 #include "rules/m_quest.h"
 #include "script/scp_controller.h"
 #include "tables/BGM.h"
+#include "tables/BGMLabel.h"
 #include "tables/Job.h"
 #include "tables/SceneFile.h"
 

@@ -8,6 +8,7 @@
 #include "field/hud/field_hud.h"
 #include "field/player/field_recovery.h"
 #include "rules/m_chara_param.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 using Field::Game;

@@ -7,6 +7,7 @@
 #include "rules/game.h"
 #include "rules/m_book.h"
 #include "rules/m_chara_param.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

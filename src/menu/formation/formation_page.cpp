@@ -11,6 +11,7 @@
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "tables/Formation.h"
+#include "tables/SystemStringLabel.h"
 
 using Rules::Game;
 using Text = SystemStringLabel;

@@ -6,7 +6,7 @@
 #include "core/scenes/state_behaviour.h"
 #include "engine/base/at.h"
 #include "menu/frame/panel_group.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // The component on the root of a page's template. This class opens and closes the page and runs the header bar, the
 // key guide and the back key; a subclass names its panels, fills them and handles their taps.

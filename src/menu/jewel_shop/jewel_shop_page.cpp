@@ -7,6 +7,7 @@
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "tables/BillingShop.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/dialog/standard_dialogs.h"
 

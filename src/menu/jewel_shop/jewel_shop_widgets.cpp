@@ -5,6 +5,7 @@
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "tables/BillingShop.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/lists/list_row_content.h"
 
 using Text = SystemStringLabel;

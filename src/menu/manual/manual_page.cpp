@@ -13,7 +13,9 @@
 #include "rules/game.h"
 #include "tables/Manual.h"
 #include "tables/ManualCategory.h"
+#include "tables/ManualCategoryLabel.h"
 #include "tables/ManualImage.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

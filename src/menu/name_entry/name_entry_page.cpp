@@ -3,6 +3,7 @@
 #include "core/audio/play_sound.h"
 #include "menu/frame/menu_manager.h"
 #include "menu/rules/party.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "core/scenes/mmenu.h"
 #include "menu/options/option_row.h"
 #include "saving/m_save_load.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/key_announce_button_manager.h"
 #include "ui/dialog/standard_dialogs.h"
 

@@ -5,6 +5,7 @@
 #include "panels/details/ui_info_parts.h"
 #include "panels/details/ui_info_rune.h"
 #include "rules/m_book.h"
+#include "tables/SystemStringLabel.h"
 
 using MenuRules::eBookType;
 using Text = SystemStringLabel;

@@ -1,4 +1,5 @@
 #include "menu/records/record_panels.h"
+#include "tables/SystemStringLabel.h"
 
 using enum MenuRules::eNoteType;
 using Text = SystemStringLabel;

@@ -9,6 +9,7 @@
 #include "rules/game.h"
 #include "rules/m_trophy.h"
 #include "tables/EventNote.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/TrophyPresent.h"
 #include "tables/TrophyTable.h"
 #include "ui/parts/item_names.h"

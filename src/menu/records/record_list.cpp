@@ -2,6 +2,7 @@
 
 #include "core/audio/play_sound.h"
 #include "engine/base/at.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

@@ -14,6 +14,7 @@
 #include "tables/EventNote.h"
 #include "tables/Parts.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/TrophyPresent.h"
 #include "tables/TrophyTable.h"
 #include "ui/parts/item_names.h"

@@ -2,6 +2,7 @@
 
 #include "core/audio/play_sound.h"
 #include "rules/m_trophy.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/top_window_controller.h"
 
 using Text = SystemStringLabel;

@@ -4,6 +4,7 @@
 #include "rules/game.h"
 #include "rules/m_quest.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"

@@ -6,6 +6,7 @@
 #include "rules/game.h"
 #include "rules/m_chara_param.h"
 #include "rules/passive_slots.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/standard_dialogs.h"
 #include "ui/lists/ui_scroll_list_child_base.h"
 

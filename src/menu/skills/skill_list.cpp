@@ -7,6 +7,7 @@
 #include "panels/details/ui_info_skill.h"
 #include "rules/game.h"
 #include "tables/Job.h"
+#include "tables/SystemStringLabel.h"
 
 using MenuRules::SkillTab;
 using Rules::Game;

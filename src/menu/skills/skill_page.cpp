@@ -3,6 +3,7 @@
 #include "core/audio/play_sound.h"
 #include "engine/base/at.h"
 #include "menu/frame/menu_manager.h"
+#include "tables/SystemStringLabel.h"
 
 using Seq = eMenuSkillSeq;
 using Text = SystemStringLabel;

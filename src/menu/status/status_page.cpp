@@ -3,6 +3,7 @@
 #include "core/audio/play_sound.h"
 #include "menu/frame/menu_manager.h"
 #include "rules/game.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/top_window_controller.h"
 
 using Text = SystemStringLabel;

@@ -7,6 +7,7 @@
 #include "core/publisher/vorna_toiawase.h"
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/text/language.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;

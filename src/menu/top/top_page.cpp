@@ -5,6 +5,7 @@
 #include "menu/rules/party.h"
 #include "rules/game.h"
 #include "rules/m_trophy.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 #include "ui/lists/ui_scroll_list_base.h"
 
 // The menu's plain list window: a name, column labels and rows, without tabs, buttons or detail panels. It keeps the

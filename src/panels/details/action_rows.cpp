@@ -3,6 +3,8 @@
 #include "rules/game.h"
 #include "tables/ActionType.h"
 #include "tables/Range.h"
+#include "tables/RangeLabel.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Panel;
 using Rules::Row;

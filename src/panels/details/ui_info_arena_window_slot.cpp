@@ -8,6 +8,7 @@
 #include "tables/Item.h"
 #include "tables/Parts.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 
 using Rules::Row;
 

@@ -14,6 +14,8 @@
 #include "tables/Dungeon.h"
 #include "tables/Enemy.h"
 #include "tables/EnemyCategory.h"
+#include "tables/EnemyCategoryLabel.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 using namespace GlobalDefine;

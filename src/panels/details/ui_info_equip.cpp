@@ -14,6 +14,7 @@
 #include "tables/Parts.h"
 #include "tables/Rune.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace GlobalDefine;
 using namespace Panel;

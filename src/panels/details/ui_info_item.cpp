@@ -3,6 +3,7 @@
 #include "panels/fill.h"
 #include "rules/game.h"
 #include "tables/Item.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Panel;
 using Text = SystemStringLabel;

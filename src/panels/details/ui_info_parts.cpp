@@ -9,6 +9,7 @@
 #include "tables/Dungeon.h"
 #include "tables/Enemy.h"
 #include "tables/Parts.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Panel;
 using Rules::Row;

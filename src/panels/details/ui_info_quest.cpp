@@ -13,6 +13,7 @@
 #include "tables/Item.h"
 #include "tables/Parts.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Panel;
 using Rules::Row;

@@ -5,6 +5,7 @@
 #include "rules/m_book.h"
 #include "tables/EnchantMagicCategory.h"
 #include "tables/Rune.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Panel;
 using Text = SystemStringLabel;

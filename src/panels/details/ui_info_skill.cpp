@@ -9,6 +9,7 @@
 #include "rules/m_skill.h"
 #include "tables/Skill.h"
 #include "tables/SkillInfo.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace GlobalDefine;
 using namespace Panel;

@@ -6,6 +6,7 @@
 #include "rules/m_func.h"
 #include "tables/ExpTable.h"
 #include "tables/Job.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/ui_gauge.h"
 
 namespace Panel {

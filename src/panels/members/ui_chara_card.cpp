@@ -8,6 +8,7 @@
 #include "rules/m_cook.h"
 #include "tables/God.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace GlobalDefine;
 using namespace Panel;

@@ -3,6 +3,7 @@
 #include "panels/fill.h"
 #include "rules/game.h"
 #include "tables/God.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace Panel;
 

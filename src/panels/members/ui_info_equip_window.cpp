@@ -3,6 +3,7 @@
 #include "panels/fill.h"
 #include "rules/game.h"
 #include "tables/Equip.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 void UIInfoEquipWindow_Slot::Initialize(const EquipInfo& pInfo, std::string_view categoly_icon_name, bool two_flag) {

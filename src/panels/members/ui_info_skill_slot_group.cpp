@@ -7,6 +7,7 @@
 #include "rules/game.h"
 #include "rules/passive_slots.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace GlobalDefine;
 using namespace Panel;

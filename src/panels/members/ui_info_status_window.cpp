@@ -7,6 +7,7 @@
 #include "panels/fill.h"
 #include "rules/m_chara_param.h"
 #include "rules/m_item.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace GlobalDefine;
 using namespace Panel;

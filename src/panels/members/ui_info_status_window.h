@@ -4,7 +4,7 @@
 
 #include "engine/stage/text/label.h"
 #include "state/character.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // The two panels of a member's values. A preview shows what the values would be after a change, and by how much they
 // would differ. It applies the change to the member for the length of the call and then takes it back.

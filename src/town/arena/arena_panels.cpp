@@ -9,6 +9,7 @@
 #include "rules/m_item.h"
 #include "tables/ArenaLeague.h"
 #include "tables/ArenaShop.h"
+#include "tables/SystemStringLabel.h"
 #include "town/arena/arena_rules.h"
 
 using namespace Panel;

@@ -1,6 +1,7 @@
 #include "town/arena/town_06_controller.h"
 
 #include "rules/game.h"
+#include "tables/SystemStringLabel.h"
 
 using enum eUIAnimationPlayType;
 using Text = SystemStringLabel;

@@ -5,6 +5,7 @@
 #include "rules/game.h"
 #include "saving/m_save_load.h"
 #include "tables/Arena.h"
+#include "tables/SystemStringLabel.h"
 #include "town/arena/arena_rules.h"
 #include "town/arena/town_06_controller.h"
 #include "ui/animation/clips.h"

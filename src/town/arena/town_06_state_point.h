@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "tables/SystemStringLabel.h"
 #include "town/shop/counter_state.h"
 
 // The point shop: parts in exchange for arena points.

@@ -5,10 +5,7 @@
 
 #include "core/scenes/screen_owner.h"
 #include "engine/stage/canvas/canvas.h"
-#include "tables/EventListLabel.h"
-#include "tables/SceneFileLabel.h"
-#include "tables/SystemStringLabel.h"
-#include "tables/TownLabel.h"
+#include "tables/all_tables.h"
 
 // A button of a facility's top screen and the state that it opens.
 struct FacilityButton {
@@ -21,10 +18,10 @@ struct FacilityButton {
 
 // What distinguishes one place of the town from the others.
 struct FacilityInfo {
-    SceneFileLabel scene = SceneFileLabel::NONE;  // also chooses the music
-    EventListLabel event = EventListLabel::NONE;  // checked on arrival and after every work state
-    TownLabel town = TownLabel::NONE;             // its first script chooses the keeper and the greeting
-    SystemStringLabel title = SystemStringLabel::NONE;
+    SceneFileLabel scene{};  // also chooses the music
+    EventListLabel event{};  // checked on arrival and after every work state
+    TownLabel town{};        // its first script chooses the keeper and the greeting
+    SystemStringLabel title{};
     std::vector<FacilityButton> buttons = {};
 };
 

@@ -41,6 +41,6 @@ protected:
 private:
     void BindTopWindow();
 
-    SystemStringLabel m_Title = SystemStringLabel::NONE, m_Guide = SystemStringLabel::NONE;
+    SystemStringLabel m_Title{}, m_Guide{};
     HeaderButtons m_Buttons = HeaderButtons::BackAndHome;
 };

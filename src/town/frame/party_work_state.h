@@ -41,7 +41,7 @@ private:
     Routine HidePanels() final;
     void HideCards();
 
-    SystemStringLabel m_CardsGuide = SystemStringLabel::NONE;
+    SystemStringLabel m_CardsGuide{};
     RoutineHandle m_Showing;
     bool m_IsOnPage = false;
 };

@@ -2,6 +2,7 @@
 
 #include "panels/fill.h"
 #include "rules/game.h"
+#include "tables/SystemStringLabel.h"
 
 bool IsPayable(int price) { return price >= 1 && price <= Rules::Game().mony; }
 

@@ -4,6 +4,7 @@
 #include "panels/fill.h"
 #include "rules/game.h"
 #include "tables/Job.h"
+#include "tables/SystemStringLabel.h"
 #include "town/guild/guild_rules.h"
 
 using namespace Panel;

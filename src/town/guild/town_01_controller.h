@@ -1,5 +1,9 @@
 #pragma once
 
+#include "tables/EventListLabel.h"
+#include "tables/SceneFileLabel.h"
+#include "tables/SystemStringLabel.h"
+#include "tables/TownLabel.h"
 #include "town/frame/facility_controller.h"
 
 enum class eTown01State { INIT, TOP, QUEST, SKILL, JOB, MAX };

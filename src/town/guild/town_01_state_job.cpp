@@ -2,6 +2,7 @@
 
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/confirmation.h"
 #include "ui/animation/clips.h"
 

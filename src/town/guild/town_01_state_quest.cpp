@@ -6,6 +6,7 @@
 #include "rules/m_func.h"
 #include "script/scp_controller.h"
 #include "tables/EventList.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/confirmation.h"
 #include "town/guild/guild_rules.h"
 

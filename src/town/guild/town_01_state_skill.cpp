@@ -7,6 +7,7 @@
 #include "rules/m_skill.h"
 #include "tables/Job.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/prices.h"
 #include "ui/bars/top_window_controller.h"
 #include "ui/dialog/dialog_message_manager.h"

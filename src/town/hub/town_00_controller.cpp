@@ -6,6 +6,7 @@
 #include "core/scenes/scene_change_manager.h"
 #include "rules/game.h"
 #include "tables/SceneFile.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/top_window_controller.h"
 
 Town_00_Controller::Town_00_Controller()

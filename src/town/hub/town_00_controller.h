@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tables/SceneFileLabel.h"
 #include "tables/ScpLabel.h"
 #include "town/frame/facility_controller.h"
 #include "town/frame/facility_init_state.h"

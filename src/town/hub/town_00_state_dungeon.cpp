@@ -4,6 +4,7 @@
 #include "core/audio/sound_manager.h"
 #include "engine/base/at.h"
 #include "rules/m_quest.h"
+#include "tables/SystemStringLabel.h"
 #include "town/hub/dungeon_rules.h"
 #include "town/hub/town_00_controller.h"
 #include "town/hub/ui_info_dungeon.h"

@@ -10,6 +10,7 @@
 #include "rules/m_quest.h"
 #include "saving/m_save_load.h"
 #include "tables/Town.h"
+#include "tables/TownLabel.h"
 #include "town/hub/dungeon_rules.h"
 #include "town/hub/town_00_controller.h"
 #include "ui/animation/clips.h"

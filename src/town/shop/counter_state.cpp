@@ -2,6 +2,7 @@
 
 #include "catalog/recipes.h"
 #include "core/audio/play_sound.h"
+#include "tables/SystemStringLabel.h"
 
 Routine CounterState::HidePanels() {
     co_await m_Goods.Close();

@@ -9,6 +9,7 @@
 #include "tables/Book.h"
 #include "tables/Equip.h"
 #include "tables/Parts.h"
+#include "tables/SystemStringLabel.h"
 #include "town/shop/shop_rules.h"
 #include "ui/parts/item_names.h"
 

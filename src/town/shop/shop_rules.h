@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "rules/list_names.h"
 #include "rules/list_rows.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tables/SceneFileLabel.h"
+#include "tables/SystemStringLabel.h"
 #include "town/frame/facility_controller.h"
 #include "town/frame/facility_top_state.h"
 #include "town/shop/shop_rules.h"

@@ -1,5 +1,6 @@
 #include "town/shop/town_04_state_buy.h"
 
+#include "catalog/categories.h"
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "rules/m_book.h"

@@ -3,6 +3,7 @@
 #include "panels/fill.h"
 #include "rules/game.h"
 #include "tables/Cook.h"
+#include "tables/SystemStringLabel.h"
 
 void UIScrollListChild_Cook::UpdateParam(CookLabel label, int id, int select_id, bool select_enable, bool selected,
                                          GlobalDefine::CallbackSelectIDBool callback) {

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "core/packages/sprite_changer.h"
+#include "tables/EventListLabel.h"
+#include "tables/SceneFileLabel.h"
+#include "tables/SystemStringLabel.h"
+#include "tables/TownLabel.h"
 #include "town/frame/facility_controller.h"
 
 enum class eTown03State { INIT, TOP, COOK, MAX };

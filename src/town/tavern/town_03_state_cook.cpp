@@ -6,6 +6,7 @@
 #include "rules/game.h"
 #include "rules/m_cook.h"
 #include "rules/party.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/standard_dialogs.h"

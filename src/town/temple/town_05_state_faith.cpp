@@ -4,6 +4,7 @@
 
 #include "core/audio/play_sound.h"
 #include "panels/details/ui_info_god.h"
+#include "tables/SystemStringLabel.h"
 #include "town/temple/temple_rules.h"
 
 using Rules::Member;

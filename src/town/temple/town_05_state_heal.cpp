@@ -2,6 +2,7 @@
 
 #include "core/audio/play_sound.h"
 #include "rules/m_func.h"
+#include "tables/SystemStringLabel.h"
 #include "town/temple/temple_rules.h"
 #include "ui/bars/top_window_controller.h"
 

@@ -6,6 +6,7 @@
 #include "rules/m_item.h"
 #include "state/game_state.h"
 #include "tables/ShopRank.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/bars/header_tint.h"
 #include "ui/parts/screen_functions.h"
 

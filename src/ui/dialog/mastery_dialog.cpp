@@ -3,6 +3,7 @@
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "tables/Equip.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 using Text = SystemStringLabel;

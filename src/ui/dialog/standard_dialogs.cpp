@@ -2,6 +2,7 @@
 
 #include "data/excel.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 void AskYesNo(SystemStringLabel text, Callback<int> answer) {

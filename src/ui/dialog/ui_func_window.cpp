@@ -10,6 +10,7 @@
 #include "rules/list_names.h"
 #include "rules/m_book.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using enum eUIAnimationPlayType;
 

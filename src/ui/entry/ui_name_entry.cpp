@@ -8,6 +8,7 @@
 #include "engine/base/text/text_values.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

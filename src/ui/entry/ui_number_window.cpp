@@ -5,6 +5,7 @@
 
 #include "core/audio/play_sound.h"
 #include "rules/m_item.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 using Text = SystemStringLabel;

@@ -21,6 +21,7 @@
 #include "tables/RuneFlag.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using Rules::Game, Rules::Row;
 using Tone = ListRowContent::Tone;

@@ -8,7 +8,7 @@
 #include "tables/ArenaShopLabel.h"
 #include "tables/BillingShopLabel.h"
 #include "tables/GodLabel.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // The content of a list row. A part that keeps its default here is hidden.
 struct ListRowContent {
@@ -19,7 +19,7 @@ struct ListRowContent {
 
     int count = -1;
     Tone countTone = Tone::Default;
-    SystemStringLabel countText = SystemStringLabel::NONE;  // instead of a number
+    SystemStringLabel countText{};  // instead of a number
 
     int worn = 0;                         // by the party, of this stack
     const std::string* wearer = nullptr;  // of a single worn piece
@@ -32,7 +32,7 @@ struct ListRowContent {
     int jewel = -1;
     Tone jewelTone = Tone::Default;
 
-    SystemStringLabel mark = SystemStringLabel::NONE;  // set, won
+    SystemStringLabel mark{};  // set, won
     bool isNew = false;
 };
 

@@ -10,6 +10,7 @@
 #include "tables/ScpLabel.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 #include "ui/parts/screen_functions.h"
 

@@ -11,6 +11,7 @@
 #include "rules/m_quest.h"
 #include "tables/Equip.h"
 #include "tables/EventList.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 #include "ui/parts/screen_functions.h"
 

@@ -8,7 +8,7 @@
 #include "engine/stage/canvas/image.h"
 #include "engine/stage/text/label.h"
 #include "state/constants.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 #include "ui/animation/ui_animation.h"
 
 // A panel whose parts are addressed by number. A number without a part does nothing.

@@ -10,6 +10,7 @@
 #include "rules/m_func.h"
 #include "state/game_state.h"
 #include "tables/ShopRank.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/dialog_message_manager.h"
 
 namespace {

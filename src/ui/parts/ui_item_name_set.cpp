@@ -5,6 +5,7 @@
 #include "rules/m_item.h"
 #include "tables/Skill.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/parts/item_names.h"
 
 namespace {

@@ -13,6 +13,7 @@
 #include "rules/game.h"
 #include "rules/m_func.h"
 #include "tables/Town.h"
+#include "tables/TownLabel.h"
 
 namespace {
 

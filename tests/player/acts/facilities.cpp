@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "blacksmith/rules/stock.h"
+#include "catalog/categories.h"
 #include "catalog/recipes.h"
 #include "player/acts/smithy.h"
 #include "player/plans/party.h"

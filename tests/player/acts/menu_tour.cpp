@@ -14,6 +14,8 @@
 #include "rules/game.h"
 #include "rules/m_item.h"
 #include "rules/party.h"
+#include "tables/ManualCategoryLabel.h"
+#include "tables/SystemStringLabel.h"
 #include "tables/all_rows.h"
 
 using Rules::Member;

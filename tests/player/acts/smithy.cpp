@@ -5,6 +5,7 @@
 #include "blacksmith/frame/town_02_controller.h"
 #include "blacksmith/rules/shelves.h"
 #include "blacksmith/rules/stock.h"
+#include "catalog/categories.h"
 #include "player/acts/facilities.h"
 #include "player/plans/spending.h"
 #include "player/plans/work.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "catalog/categories.h"
+#include "catalog/tab.h"
 #include "tables/EquipLabel.h"
 
 class Session;

@@ -6,6 +6,8 @@
 #include "engine/base/text/text_values.h"
 #include "engine/walk/walk_mesh.h"
 #include "pack.h"
+#include "tables/FlagLabel.h"
+#include "tables/MapPointLinkLabel.h"
 #include "tables/sheet.h"
 
 namespace {

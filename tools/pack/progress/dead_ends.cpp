@@ -4,6 +4,8 @@
 #include <set>
 
 #include "progress/reach.h"
+#include "tables/DungeonLabel.h"
+#include "tables/ShopRankLabel.h"
 
 namespace {
 

@@ -5,6 +5,11 @@
 #include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
 #include "rules/item_kinds.h"
+#include "tables/EnemyEncountLabel.h"
+#include "tables/SceneFileLabel.h"
+#include "tables/ScpLabel.h"
+#include "tables/ShopRankLabel.h"
+#include "tables/TownLabel.h"
 
 using enum ITEM_TYPE;
 

@@ -10,6 +10,8 @@
 
 #include "scripts/script.h"
 #include "state/inventory.h"
+#include "tables/ComparisonOperationLabel.h"
+#include "tables/FlagLabel.h"
 #include "tables/sheet.h"
 
 // Everything that a player can get to from a new game, given any amount of time and money. It errs on the hopeful side:

@@ -6,6 +6,8 @@
 #include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
 #include "scripts/flow.h"
+#include "tables/EventListLabel.h"
+#include "tables/SceneFileLabel.h"
 
 namespace {
 

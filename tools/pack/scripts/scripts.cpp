@@ -8,6 +8,7 @@
 #include "scripts/checks.h"
 #include "scripts/compiler.h"
 #include "scripts/groups.h"
+#include "tables/ScpLabel.h"
 
 std::optional<int> ScriptStep::WrittenNumber() const {
     if (writes.empty()) return std::nullopt;

@@ -8,6 +8,7 @@
 #include "rules/action_kinds.h"
 #include "rules/item_kinds.h"
 #include "rules/m_battle_skill.h"
+#include "tables/RangeLabel.h"
 #include "tables/checks.h"
 #include "tables/rules.h"
 

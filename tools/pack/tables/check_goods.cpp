@@ -4,6 +4,7 @@
 #include <map>
 
 #include "rules/item_kinds.h"
+#include "tables/all_labels.h"
 #include "tables/checks.h"
 
 namespace {

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <set>
 
+#include "tables/EquipCategoryLabel.h"
+#include "tables/EquipLabel.h"
 #include "tables/checks.h"
 #include "tables/keyboard.h"
 

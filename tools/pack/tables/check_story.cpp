@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "scripts/messages.h"
+#include "tables/all_labels.h"
 #include "tables/checks.h"
 #include "tables/world.h"
 

@@ -7,6 +7,7 @@
 
 #include "engine/base/text/text_values.h"
 #include "rules/conditions.h"
+#include "tables/FlagLabel.h"
 
 namespace conditions {
 namespace {

@@ -8,6 +8,8 @@
 #include <sstream>
 
 #include "pack.h"
+#include "tables/EquipCategoryLabel.h"
+#include "tables/EquipLabel.h"
 
 // The pieces of a category wind through a grid in the order in which they unlock one another: left to right, then right
 // to left in the next row, so that a line of descent is one unbroken path. Lengths are canvas units from the tree's top

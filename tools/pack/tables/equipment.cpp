@@ -4,6 +4,12 @@
 #include <numeric>
 
 #include "engine/base/text/text_values.h"
+#include "tables/EffectLabel.h"
+#include "tables/ElementTypeLabel.h"
+#include "tables/EquipCategoryLabel.h"
+#include "tables/EquipLabel.h"
+#include "tables/PartsLabel.h"
+#include "tables/SkillLabel.h"
 #include "tables/readings.h"
 #include "tables/rules.h"
 

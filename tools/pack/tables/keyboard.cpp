@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/base/text/text_values.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

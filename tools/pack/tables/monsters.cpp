@@ -4,6 +4,12 @@
 #include <utility>
 
 #include "engine/base/text/text_values.h"
+#include "tables/ArenaLabel.h"
+#include "tables/ArenaLeagueLabel.h"
+#include "tables/BGMLabel.h"
+#include "tables/EnemyEncountLabel.h"
+#include "tables/EnemyLabel.h"
+#include "tables/EnemyUnitLabel.h"
 #include "tables/rules.h"
 #include "tables/world.h"
 

@@ -2,6 +2,11 @@
 #include <array>
 
 #include "engine/base/text/text_values.h"
+#include "tables/ElementTypeLabel.h"
+#include "tables/EnemyCategoryLabel.h"
+#include "tables/EnemyLabel.h"
+#include "tables/EquipCategoryLabel.h"
+#include "tables/EquipLabel.h"
 #include "tables/rules.h"
 
 // What monsters have in common with their kind: EnemyNature.csv says how each kind strikes, what it resists and how it

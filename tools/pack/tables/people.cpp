@@ -1,4 +1,7 @@
 #include "engine/base/text/text_values.h"
+#include "tables/JobLabel.h"
+#include "tables/SkillInfoLabel.h"
+#include "tables/SkillLabel.h"
 #include "tables/rules.h"
 
 // The descriptions of skill 12 are SKILL_INFO_012_01 and on; a skill with more levels keeps its last one.

@@ -7,6 +7,7 @@
 
 #include "engine/base/text/text_values.h"
 #include "engine/stage/render/color.h"
+#include "tables/all_labels.h"
 #include "tables/growth.h"
 #include "texts.h"
 

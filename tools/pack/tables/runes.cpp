@@ -2,6 +2,10 @@
 #include <cmath>
 
 #include "engine/base/text/text_values.h"
+#include "tables/ComparisonOperationLabel.h"
+#include "tables/FlagLabel.h"
+#include "tables/RuneFlagLabel.h"
+#include "tables/RuneLabel.h"
 #include "tables/rules.h"
 
 // Runes by ability and strength: ENCHANT_ATK_UP_003 is the third strength of what RuneKind.csv says about

@@ -56,7 +56,7 @@ class Sheet final : public AnySheet {
 public:
     using Label = typename RowType::Label;
 
-    Sheet() : AnySheet(RowType::table, EnumNames(Label{})), rows(Label::Num) { NumberRows(); }
+    Sheet() : AnySheet(RowType::table, EnumNames(Label{})), rows(EnumNames(Label{}).size()) { NumberRows(); }
 
     stored_table::Rows All() override { return stored_table::RowsOf(rows); }
 
@@ -74,7 +74,7 @@ public:
     // work(row, label) for every row in use, in order.
     template <class Work>
     void ForEachUsed(Work work) const {
-        for (int i = 1; i < Label::Num; ++i)
+        for (int i = 1; i < std::ssize(rows); ++i)
             if (IsUsed(i)) work((*this)[i], i);
     }
 

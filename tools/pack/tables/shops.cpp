@@ -3,6 +3,7 @@
 
 #include "engine/base/text/text_values.h"
 #include "rules/item_kinds.h"
+#include "tables/all_labels.h"
 #include "tables/rules.h"
 
 namespace {

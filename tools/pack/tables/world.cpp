@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/text/text_values.h"
+#include "tables/all_labels.h"
 #include "tables/rules.h"
 
 namespace {

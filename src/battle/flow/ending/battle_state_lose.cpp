@@ -14,6 +14,7 @@
 #include "core/scenes/scene_change_manager.h"
 #include "engine/base/storage/preferences.h"
 #include "saving/m_save_load.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/dialog/standard_dialogs.h"
 
 using Text = SystemStringLabel;

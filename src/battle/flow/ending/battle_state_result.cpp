@@ -18,6 +18,7 @@
 #include "saving/m_save_load.h"
 #include "state/current_options.h"
 #include "tables/BGMLabel.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/dialog/dialog_message_manager.h"
 #include "ui/dialog/mastery_dialog.h"

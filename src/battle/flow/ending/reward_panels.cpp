@@ -2,6 +2,7 @@
 
 #include "battle/flow/battle_manager.h"
 #include "panels/members/ui_chara_card.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 #include "ui/lists/ui_scroll_list_child_one.h"
 

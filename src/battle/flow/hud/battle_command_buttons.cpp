@@ -7,6 +7,7 @@
 #include "panels/ui_attack_button_icon.h"
 #include "rules/runes_in_effect.h"
 #include "tables/ElementTypeLabel.h"
+#include "tables/SystemStringLabel.h"
 
 using enum eUIAnimationPlayType;
 using Text = SystemStringLabel;

@@ -3,6 +3,7 @@
 #include "panels/members/ui_status_window.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 void BattleStatusWindowManager::SetChara(int no, CharacterInfo* chara) { statusController[no]->SetChara(chara); }
 void BattleStatusWindowManager::SetWindowActive(int no, bool flag) { statusController[no]->SetActive(flag); }

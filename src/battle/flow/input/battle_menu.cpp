@@ -7,6 +7,7 @@
 #include "battle/flow/input/target_choice.h"
 #include "core/audio/play_sound.h"
 #include "core/game/global_param.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 
 using enum eUIAnimationPlayType;

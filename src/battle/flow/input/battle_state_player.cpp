@@ -10,6 +10,7 @@
 #include "core/audio/play_sound.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 namespace {
 

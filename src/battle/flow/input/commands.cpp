@@ -7,6 +7,7 @@
 #include "battle/rules/actions.h"
 #include "rules/game.h"
 #include "tables/SystemString.h"
+#include "tables/SystemStringLabel.h"
 
 using enum eUIAnimationPlayType;
 

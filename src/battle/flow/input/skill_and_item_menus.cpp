@@ -17,6 +17,7 @@
 #include "tables/Item.h"
 #include "tables/Job.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

@@ -9,6 +9,7 @@
 #include "rules/game.h"
 #include "tables/Effect.h"
 #include "tables/Equip.h"
+#include "tables/SystemStringLabel.h"
 
 using Text = SystemStringLabel;
 

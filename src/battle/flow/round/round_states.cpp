@@ -9,6 +9,7 @@
 #include "core/game/global_param.h"
 #include "core/packages/pool_resources.h"
 #include "core/scenes/scene_change_manager.h"
+#include "tables/SystemStringLabel.h"
 #include "ui/animation/clips.h"
 
 using enum eUIAnimationPlayType;

@@ -5,6 +5,7 @@
 
 #include "core/game/global_define.h"
 #include "engine/base/objects/object.h"
+#include "tables/SystemStringLabel.h"
 
 void BattleDamageController::StartDmg(const std::string& message, DamageColorType color, std::string_view animationName,
                                       bool critical, SystemStringLabel addLabel) {

@@ -8,7 +8,7 @@
 #include "engine/stage/animation/animator.h"
 #include "engine/stage/text/label.h"
 #include "state/battle_records.h"
-#include "tables/SystemStringLabel.h"
+#include "tables/all_tables.h"
 
 // One number or short text that rises over a combatant. It works without the pool too.
 class BattleDamageController final : public Component {

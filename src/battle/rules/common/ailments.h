@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/rules/common/terms.h"
+#include "tables/SystemStringLabel.h"
 
 // Blindness, silence, poison and paralysis, and their cures.
 namespace BattleRules {

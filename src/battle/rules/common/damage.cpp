@@ -8,6 +8,7 @@
 #include "rules/m_trophy.h"
 #include "tables/Equip.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace BattleRules;
 

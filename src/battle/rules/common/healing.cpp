@@ -1,5 +1,7 @@
 #include "battle/rules/common/healing.h"
 
+#include "tables/SystemStringLabel.h"
+
 namespace BattleRules {
 
 void RestoreHp(CharacterInfo& target, int amount) {

@@ -10,6 +10,7 @@
 #include "tables/Effect.h"
 #include "tables/Enemy.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace BattleRules;
 using namespace BattleRules::Effects;

@@ -5,6 +5,7 @@
 #include "battle/rules/skill_rules.h"
 #include "tables/Item.h"
 #include "tables/Skill.h"
+#include "tables/SystemStringLabel.h"
 
 using namespace BattleRules;
 
