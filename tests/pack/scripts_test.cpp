@@ -317,20 +317,21 @@ TEST_F(ScriptCompilerTest, ArrivalsDoNotStartAgain) {
 
 TEST_F(ScriptCompilerTest, QuestsHaveAFlagOfTheirOwn) {
     const auto quest = [](const std::string& accepted, const std::string& cancelled, const std::string& done) {
-        return "entry QUEST_INIT\nFlag_030 = 1\nqst SET ; " + accepted +
+        return "entry QUEST_INIT\nif " + accepted + " == 1 : go END\nqst SET ; " + accepted +
                " = 1\nscp END\nentry QUEST_CANCEL\nchoose Temp01 \"a\" \"a\"\nqst DEL ; " + cancelled +
-               " = 0\nscp END\nentry QUEST_CLEAR\nqst GET ; " + done + " = 2\nscp END";
+               " = 0\nscp END\nentry QUEST_CLEAR\nqst GET ; " + done + " = 2\nlabel END\nscp END";
     };
     EXPECT_EQ(Compile(quest("Flag_024", "Flag_024", "Flag_024"), "MainEvent_021"), "");
     scripts.push_back(*script);
     CompileAll({
         {quest("Flag_025", "Flag_025", "Flag_025"), ""},
-        {quest("Flag_024", "Flag_025", "Flag_025"),
-         ":3: warning: Flag_024 tells that the quest is accepted, but QUEST_"},
+        {quest("Flag_024", "Flag_025", "Flag_025"), ":3: error: Flag_024 tells that the quest is accepted, but QUEST_"},
         {quest("Flag_025", "Flag_024", "Flag_025"), "but QUEST_CANCEL does not change it"},
         {quest("Flag_025", "Flag_025", "Flag_024"), "but QUEST_CLEAR does not change it"},
         {quest("Flag_024", "Flag_024", "Flag_024"),
          "020.txt:3: error: Flag_024 tells that the quest of MainEvent_021 is accepted"},
+        // Nothing asks whether this one is accepted, so the flag means something else.
+        {"entry QUEST_INIT\nqst SET ; Flag_026 = 1\nscp END", ""},
     });
 }
 

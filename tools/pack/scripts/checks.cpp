@@ -162,7 +162,8 @@ private:
         return m_Tables.Item[item].SellPrice > 0;
     }
 
-    // The flag that is set right after "qst SET" keeps an accepted quest from being offered again.
+    // The flag that is set right after "qst SET" keeps an accepted quest from being offered again, if the script or a
+    // note reads it. The quests of the board need none, and may set others.
     void CheckQuestFlag() {
         const auto& steps = m_Script.steps;
         const auto accepts = [](const ScriptStep& step) { return step.Is(eScpFunc::qst, "SET"); };
@@ -170,6 +171,9 @@ private:
         if (steps.end() - accepted < 2 || !accepted[1].WrittenNumber() || accepted[1].writes.starts_with("Temp"))
             return;
         const std::string& flag = accepted[1].writes;
+        const auto reads = [&](const ScriptStep& step) { return std::ranges::count(step.reads, flag) > 0; };
+        const auto names = [&](const db::EventNote& note) { return NameOf(note.FlagLabel) == flag; };
+        if (std::ranges::none_of(steps, reads) && std::ranges::none_of(m_Tables.EventNote.rows, names)) return;
 
         std::set<std::string_view> changing;  // the entries under which the flag is written
         std::string_view entry;
@@ -179,9 +183,8 @@ private:
         }
         for (const std::string_view each : {"QUEST_CANCEL", "QUEST_CLEAR"})
             if (!changing.contains(each))
-                return m_Pack.Warning(
-                    m_Script.file, accepted[1].line,
-                    fmt::format("{} tells that the quest is accepted, but {} does not change it", flag, each));
+                return Fail(accepted[1],
+                            fmt::format("{} tells that the quest is accepted, but {} does not change it", flag, each));
         for (const Script& other : m_Scripts) {
             const auto step = std::ranges::find(other.steps, flag, &ScriptStep::writes);
             if (step != other.steps.end() && other.name != m_Script.name)
