@@ -1,6 +1,7 @@
 #include "pack.h"
 
 #include <algorithm>
+#include <atomic>
 #include <gtest/gtest.h>
 
 #include "core/packages/package_places.h"
@@ -12,6 +13,7 @@
 #include "media/figure.h"
 #include "media/library.h"
 #include "media/pulls.h"
+#include "media/recipe.h"
 #include "rig/log_watch.h"
 
 namespace fs = std::filesystem;
@@ -121,13 +123,26 @@ TEST_F(PackTest, OnlyWhatChangedIsMadeAgain) {
     ASSERT_EQ(Compile(), "");
     EXPECT_FALSE(fs::exists(PackageFile("two"))) << "what nobody makes any more is gone";
 
-    Write("art/square.svg",
-          R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path d="M0 0h8v8H0z" fill="$accent"/></svg>)");
+    Write(
+        "art/square.svg",
+        R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path d="M0 0h8v8H0z" fill="$accent" color="$1"/></svg>)");
     ASSERT_EQ(Compile(), "");
     const auto orange = ReadWhole(PackageFile("one"));
     Write("ui/style.xml", R"(<style><colors accent="#00ff0080"/></style>)");
     ASSERT_EQ(Compile(), "");
     EXPECT_NE(ReadWhole(PackageFile("one")), orange) << "drawings follow the style sheet";
+}
+
+TEST_F(PackTest, WhatTwoPackagesShareIsMadeOnce) {
+    Pack pack(folder / "content", folder / "out");
+    std::atomic<int> made = 0;
+    for (const std::string name : {"one", "two"}) {
+        pack.Add(name, name, name);
+        pack.Make(name, "recipe", "a.txt", 1, [&] { return Pack::Assets{{"shared", std::to_string(++made)}}; });
+    }
+    EXPECT_TRUE(pack.Write());
+    EXPECT_EQ(made, 1);
+    EXPECT_EQ(Package::Open(PackageFile("two"))->Read("shared"), "1");
 }
 
 TEST_F(PackTest, ThePackagesOfTheLastListStayForThoseWhoAreDownloading) {
@@ -202,6 +217,18 @@ TEST_F(PackTest, AFigureFindsItsPicturesByTheirNames) {
     EXPECT_EQ(frames("bat-se", "wait"), "-1 -2 ");
 }
 
+TEST_F(PackTest, OnlyAFigureMayBeCalledLikeAPicture) {
+    const std::string pictures = "[pictures a/b]\nx square.svg\n";
+    for (const auto& [others, isFine] :
+         {std::pair{"[figures a/b]\nx wolf", true}, {"[sheet a/c]\nx square.svg", false}}) {
+        Write("art/a.txt", pictures + others);
+        Pack pack(folder / "content", folder / "out");
+        testing::internal::CaptureStderr();
+        ReadRecipes(pack, "art");
+        EXPECT_EQ(testing::internal::GetCapturedStderr().empty(), isFine) << others;
+    }
+}
+
 TEST_F(PackTest, ANewerArtSetMayCallItsPicturesOtherwise) {
     Write("art/bats/bat-1.webp", "");
     Write("library.txt", "# moved\nundead/bat = bats/bat\n");
@@ -224,12 +251,15 @@ TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
              Case{"x square.svg", "a.txt:1: error: expected a [block]"},
              Case{"[shet a/b]\nx square.svg", "a.txt:1: error: unknown kind shet"},
              Case{"[sheet a/b]\nx broken.png", "a.txt:2: error: broken.png cannot be read"},
-             Case{"[sheet a/b]\ny square.svg\nx broken.svg", "a.txt:3: error: broken.svg: XML parse error"},
+             Case{"[sheet a/b]\ny square.svg\nx broken.svg", "a.txt:3: error: broken.svg: this is no well"},
              Case{"[pictures a/b]\nx square.svg alpha=0", "a.txt:2: error: x shows nothing"},
              Case{"[sheet a/b]\nx square.svg\ny square.svg\nx square.svg",
                   "a.txt:4: error: x is made twice, first in content/art/a.txt:2"},
              Case{"[sheet a/b]\nx square.svg colors=$acent", "a.txt:2: error: $acent is neither a value"},
              Case{"[sheet a/b]\nx askew.svg", "a.txt:2: error: askew.svg: has no value for $acent"},
+             Case{"[sheet a/b]\nx square.svg colors=#6fd8f", "a.txt:2: error: square.svg: fill=\"#6fd8f\" is no"},
+             Case{"[sheet a/b]\nx saved.svg colors=#fff", "a.txt:2: error: saved.svg: has no $1"},
+             Case{"[sheet a/b]\nx saved.svg text=5", "a.txt:2: error: saved.svg: has no $text"},
              // What was written for the whole block is told once, with its line.
              Case{"[sheet a/b size=0]\nx square.svg\ny square.svg",
                   "content/art/a.txt:1: error: size=0 must be from 1 to 10000\n"},
@@ -241,6 +271,7 @@ TEST_F(PackTest, MistakesAreToldWithTheirPlace) {
          }) {
         Write("art/broken.png", "no picture");
         Write("art/broken.svg", "<svg><g></svg>");
+        Write("art/saved.svg", "<svg><!-- $1, $text --></svg>");
         Write("art/askew.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><path fill="$acent"/></svg>)");
         Write("art/a.txt", c.recipe);
         EXPECT_NE(Compile().find(c.told), std::string::npos) << c.recipe;

@@ -4,11 +4,13 @@
 #include <cctype>
 #include <cstdlib>
 #include <fmt/core.h>
+#include <iterator>
 #include <pugixml.hpp>
 #include <set>
+#include <string_view>
+#include <utility>
 
 #include "engine/base/text/text_values.h"
-#include "pack.h"
 #include "texts.h"
 
 namespace {
@@ -53,34 +55,72 @@ std::string_view FindPathFault(std::string_view path) {
     return {};
 }
 
+// A name, a reference or a value that a recipe fills in is not looked up.
+bool IsColor(std::string_view value) {
+    value = Trim(value.substr(0, value.find_first_of("!/")));  // "!important" or a comment may follow
+    if (!value.starts_with('#')) return true;
+    return (value.size() == 4 || value.size() == 5 || value.size() == 7 || value.size() == 9) &&
+           std::ranges::all_of(value.substr(1), [](unsigned char letter) { return std::isxdigit(letter); });
+}
+
+using Declarations = std::vector<std::pair<std::string_view, std::string_view>>;
+
+// The properties of a style attribute or a style sheet.
+Declarations DeclarationsIn(std::string_view css) {
+    Declarations found;
+    for (std::size_t end = 0; !css.empty(); css.remove_prefix(std::min(end + 1, css.size()))) {
+        end = std::min(css.find_first_of(";{}"), css.size());
+        const auto colon = css.find(':');
+        if (colon < end) found.emplace_back(Trim(css.substr(0, colon)), Trim(css.substr(colon + 1, end - colon - 1)));
+    }
+    return found;
+}
+
+// What one drawing has wrong. Properties may be attributes, or declared in a style attribute or a style sheet.
 class Check final : public pugi::xml_tree_walker {
 public:
-    Check(Pack& pack, const std::string& file, const std::string& text) : m_Pack(pack), m_File(file), m_Text(text) {}
+    explicit Check(const std::string& text) : m_Text(text) {}
 
-    void Run(pugi::xml_node root) {
-        for (const auto& found : root.select_nodes("//*/@id")) m_Ids.insert(found.attribute().value());
-        root.traverse(*this);
+    std::vector<ContentError::Problem> Run(const pugi::xml_document& document) {
+        for (const auto& found : document.select_nodes("//*/@id")) m_Ids.insert(found.attribute().value());
+        for (const auto& found : document.select_nodes("//style"))
+            std::ranges::copy(DeclarationsIn(found.node().child_value()), std::back_inserter(m_Sheet));
+        pugi::xml_node(document).traverse(*this);
+        return std::move(m_Problems);
     }
 
     bool for_each(pugi::xml_node& node) override {
-        CheckForm(node);
+        const std::string_view kind = node.name();
+        const auto styles = DeclarationsIn(node.attribute("style").value());
+        CheckForm(node, styles);
         for (const auto attribute : node.attributes()) CheckValue(node, attribute.name(), attribute.value());
+        for (const auto& [name, value] : kind == "style" ? m_Sheet : styles) CheckValue(node, name, value);
         return true;
     }
 
 private:
-    void Fail(pugi::xml_node node, const std::string& problem) {
-        m_Pack.Error(m_File, LineAt(m_Text, static_cast<std::size_t>(node.offset_debug())), problem);
+    void Fail(pugi::xml_node node, std::string problem) {
+        m_Problems.push_back({LineAt(m_Text, static_cast<std::size_t>(node.offset_debug())), std::move(problem)});
     }
 
-    void CheckForm(pugi::xml_node node) {
-        constexpr std::pair<std::string_view, std::string_view> forms[] = {
-            {"path", "d"},          {"circle", "r"},   {"polygon", "points"},
-            {"polyline", "points"}, {"rect", "width"}, {"rect", "height"}};
-        const bool isStyled = node.attribute("style");  // which may hold them as well
-        for (const auto& [name, attribute] : forms)
-            if (name == node.name() && !node.attribute(attribute.data()) && !isStyled)
-                Fail(node, fmt::format("this {} has no {}, so it is not drawn", name, attribute));
+    void CheckForm(pugi::xml_node node, const Declarations& styles) {
+        constexpr std::pair<std::string_view, const char*> outlines[] = {
+            {"path", "d"}, {"polygon", "points"}, {"polyline", "points"}};
+        constexpr std::pair<std::string_view, const char*> sizes[] = {
+            {"circle", "r"}, {"rect", "width"}, {"rect", "height"}, {"ellipse", "rx"}};
+        const auto isSized = [&](const char* property) {
+            const auto isIn = [&](const Declarations& all) {
+                return std::ranges::count(all, property, &Declarations::value_type::first) > 0;
+            };
+            return node.attribute(property) || isIn(styles) || isIn(m_Sheet);
+        };
+        const auto need = [&](const char* property, bool isThere) {
+            if (!isThere) Fail(node, fmt::format("this {} has no {}, so it is not drawn", node.name(), property));
+        };
+        for (const auto& [name, attribute] : outlines)
+            if (name == node.name()) need(attribute, node.attribute(attribute));
+        for (const auto& [name, property] : sizes)  // one radius of an ellipse is enough
+            if (name == node.name()) need(property, isSized(property) || (name == "ellipse" && isSized("ry")));
     }
 
     void CheckValue(pugi::xml_node node, std::string_view name, std::string_view value) {
@@ -94,25 +134,18 @@ private:
             Fail(node, fmt::format("nothing in this file has the id \"{}\"", id));
     }
 
-    Pack& m_Pack;
-    const std::string& m_File;
     const std::string& m_Text;
     std::set<std::string, std::less<>> m_Ids;
+    Declarations m_Sheet;
+    std::vector<ContentError::Problem> m_Problems;
 };
 
 }  // namespace
 
-bool IsColor(std::string_view value) {
-    value = Trim(value);
-    if (!value.starts_with('#')) return true;  // a name, a reference or a value that the recipe fills in
-    return (value.size() == 4 || value.size() == 5 || value.size() == 7 || value.size() == 9) &&
-           std::ranges::all_of(value.substr(1), [](unsigned char letter) { return std::isxdigit(letter); });
-}
-
-void CheckDrawing(Pack& pack, const std::string& file, const std::string& text) {
+std::vector<ContentError::Problem> DrawingProblems(const std::string& text) {
     pugi::xml_document document;
     if (const auto result = document.load_string(text.c_str()); !result)
-        return pack.Error(file, LineAt(text, static_cast<std::size_t>(result.offset)),
-                          fmt::format("this is no well-formed XML: {}", result.description()));
-    Check(pack, file, text).Run(document);
+        return {{LineAt(text, static_cast<std::size_t>(result.offset)),
+                 fmt::format("this is no well-formed XML: {}", result.description())}};
+    return Check(text).Run(document);
 }

@@ -1,12 +1,10 @@
 #pragma once
 
 #include <string>
-#include <string_view>
+#include <vector>
 
-class Pack;
+#include "pack.h"
 
-bool IsColor(std::string_view value);  // or a name or reference, which is not looked up
-
-// Refuses what would draw an SVG file in part or not at all: XML that is not well-formed, shapes without a form, paths
-// and colours that cannot be read, and references to nothing.
-void CheckDrawing(Pack& pack, const std::string& file, const std::string& text);
+// What would draw an SVG file in part or not at all: XML that is not well-formed, shapes without a form, paths and
+// colours that cannot be read, and references to nothing. Values that a recipe fills in ($1) are not checked.
+std::vector<ContentError::Problem> DrawingProblems(const std::string& text);

@@ -181,7 +181,7 @@ void Pack::CheckNeeds() {
 
 void Pack::MakeAll() {
     std::vector<const Job*> jobs;
-    std::set<std::string_view> queued;  // packages may share a result
+    std::set<std::string_view> queued;  // packages may share a result, and only one thread can write it
     for (const auto& [name, contents] : m_Packages)
         for (const auto& job : contents.jobs) {
             std::error_code error;

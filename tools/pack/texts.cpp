@@ -6,7 +6,6 @@
 #include <functional>
 #include <glib.h>
 #include <pugixml.hpp>
-#include <ranges>
 #include <set>
 
 #include "drawings.h"
@@ -74,15 +73,33 @@ void CheckTranslations(Pack& pack, const std::string& file, const std::string& t
     document.traverse(walker);
 }
 
-// Nobody sees comments, so they may say anything. Their lines stay, so that the others keep their numbers.
-std::string WithoutComments(std::string_view text) {
-    std::string kept;
-    for (const auto part : std::views::split(text, '\n')) {
-        const std::string_view line(part.begin(), part.end());
-        if (!Trim(line).starts_with('#')) kept += line;
-        kept += '\n';
+void Blank(std::string& text, std::size_t from, std::size_t to) {
+    const auto begin = text.begin();
+    std::replace_if(
+        begin + static_cast<std::ptrdiff_t>(from), begin + static_cast<std::ptrdiff_t>(std::min(to, text.size())),
+        [](char letter) { return letter != '\n'; }, ' ');
+}
+
+// A # begins a comment where a word could begin, but not within quotes.
+std::string WithoutLineComments(std::string text) {
+    bool isQuoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '\n')
+            isQuoted = false;
+        else if (text[i] == '\\' && isQuoted)
+            ++i;
+        else if (text[i] == '"')
+            isQuoted = !isQuoted;
+        else if (text[i] == '#' && !isQuoted && (i == 0 || std::isspace(static_cast<unsigned char>(text[i - 1]))))
+            Blank(text, i, text.find('\n', i));
     }
-    return kept;
+    return text;
+}
+
+// What players may see of a file: comments may say anything.
+std::string ShownPart(const fs::path& file, const std::string& text) {
+    if (file.extension() == ".csv") return text;
+    return file.extension() == ".xml" ? WithoutXmlComments(text) : WithoutLineComments(text);
 }
 
 void CheckGlyphs(Pack& pack, const std::string& file, std::string_view text) {
@@ -103,9 +120,12 @@ void CheckFile(Pack& pack, const fs::path& path) {
         return pack.Error(file, LineAt(text, static_cast<std::size_t>(end - text.data())),
                           path.extension() == ".csv" ? "this is no UTF-8: save the sheet as \"CSV UTF-8\""
                                                      : "this is no UTF-8: save the file as UTF-8");
-    if (path.extension() == ".svg") return CheckDrawing(pack, file, text);
+    if (path.extension() == ".svg") {
+        for (const auto& [line, problem] : DrawingProblems(text)) pack.Error(file, line, problem);
+        return;
+    }
     if (!HasTexts(path)) return;
-    const std::string shown = WithoutComments(text);
+    const std::string shown = ShownPart(path, text);
     if (const auto at = FindLost(shown); at != shown.npos)
         pack.Error(file, LineAt(shown, at), "its Japanese letters are lost: restore the file, and save it as UTF-8");
     if (const auto at = FindMisread(shown); at != shown.npos)
@@ -130,6 +150,12 @@ bool AreTextsWhole(Pack& pack) {
     if (!Font::Open(GAME_FONT)) pack.Error(GAME_FONT, 0, "cannot be read");
     for (const auto& file : files) CheckFile(pack, file);
     return pack.Errors() == errors;
+}
+
+std::string WithoutXmlComments(std::string text) {
+    for (auto at = text.find("<!--"); at != text.npos; at = text.find("<!--", at))
+        Blank(text, at, std::min(text.find("-->", at), text.size() - 3) + 3);
+    return text;
 }
 
 int LineAt(std::string_view text, std::size_t at) {

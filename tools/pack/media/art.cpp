@@ -142,9 +142,8 @@ private:
         return jobs;
     }
 
-    // A figure itself is a template.
     void Provide(const RecipeBlock& block, const std::string& name, const PictureOptions& options) {
-        m_Pack.Provide(block.package + "/" + name + (block.kind == "figures" ? "_figure" : ""));
+        m_Pack.Provide(block.AssetOf(name));
         if (!options.icon.empty()) m_Pack.Provide("atlas_image/" + options.icon);
     }
 

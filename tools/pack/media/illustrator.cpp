@@ -10,6 +10,7 @@
 #include "drawings.h"
 #include "media/pulls.h"
 #include "pack.h"
+#include "texts.h"
 
 namespace {
 
@@ -240,15 +241,19 @@ std::vector<Picture> Illustrator::PaintMotion(const Recipe& recipe, const Recipe
 }
 
 std::string Illustrator::FillIn(const std::string& svg, const SourceOptions& options) const {
+    const std::string drawing = WithoutXmlComments(svg);
+    // Some programs leave out what they cannot read when they save a drawing.
+    if (!options.text.empty() && drawing.find("$text") == drawing.npos) throw std::runtime_error("has no $text");
+    if (!options.colors.empty() && drawing.find("$1") == drawing.npos)
+        throw std::runtime_error("has no $1 for the recipe's colours");
     Style style = m_Style;
     style.Set("text", options.text);
     std::istringstream colors(options.colors);
     int number = 0;
-    for (std::string color; std::getline(colors, color, '/');) {
-        if (!IsColor(color)) throw std::runtime_error(color + " is no colour");
-        style.Set(std::to_string(++number), color);
-    }
-    std::string filled = style.Fill(svg);
+    for (std::string color; std::getline(colors, color, '/');) style.Set(std::to_string(++number), color);
+    std::string filled = style.Fill(drawing);
     if (const auto name = UnknownName(filled); !name.empty()) throw std::runtime_error("has no value for " + name);
+    if (const auto problems = DrawingProblems(filled); !problems.empty())
+        throw std::runtime_error(problems.front().text);
     return filled;
 }

@@ -161,6 +161,10 @@ int RecipeBlock::LineOf(const std::string& fault, const Recipe& recipe) const {
     return recipe.line;
 }
 
+std::string RecipeBlock::AssetOf(const std::string& recipe) const {
+    return package + "/" + recipe + (kind == "figures" ? "_figure" : "");
+}
+
 std::string WithCommas(std::string text) {
     std::ranges::replace(text, '/', ',');
     return text;
@@ -191,7 +195,7 @@ std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder) {
         for (auto& block : RecipeReader(pack, file).blocks) {
             for (const auto& recipe : block.recipes) {
                 const std::string place = recipe.file + ":" + std::to_string(recipe.line);
-                const auto [first, isNew] = known.emplace(block.kind + " " + block.package + "/" + recipe.name, place);
+                const auto [first, isNew] = known.emplace(block.AssetOf(recipe.name), place);
                 if (!isNew)
                     pack.Error(recipe.file, recipe.line, recipe.name + " is made twice, first in " + first->second);
             }

@@ -46,6 +46,8 @@ struct RecipeBlock {
 
     // Where the option that a fault quotes was written: in the recipe's line or in the block's.
     int LineOf(const std::string& fault, const Recipe& recipe) const;
+    // "package/name" of what a recipe makes. A figure itself is a template.
+    std::string AssetOf(const std::string& recipe) const;
 };
 
 // Parses the "*.txt" files of a folder, in the order of their names.
