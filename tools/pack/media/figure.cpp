@@ -39,6 +39,7 @@ constexpr Word words[] = {
     {"bite", "melee"},
     {"claws", "melee"},
     {"claw", "melee"},
+    {"horn", "melee"},
     {"club", "melee"},
     {"punch", "melee"},
     {"kick", "melee"},

@@ -43,18 +43,15 @@ Library::Library(const fs::path& content) {
 }
 
 void Library::AddFolder(const fs::path& folder) {
-    std::map<std::string, fs::path> present, former;
     std::error_code error;
     for (const auto& entry : fs::recursive_directory_iterator(folder, error)) {
         if (!entry.is_regular_file()) continue;
-        const fs::path name = entry.path().string().substr(folder.string().size() + 1);
-        present.emplace(name, entry.path());
+        const fs::path name = entry.path().lexically_relative(folder);
+        m_Files.emplace(name, entry.path());
         if (name.extension() != ".webp") continue;
-        for (const char* extension : {".png", ".jpg"})  // which these pictures had in earlier versions of the set
-            former.emplace(fs::path(name).replace_extension(extension), entry.path());
+        for (const char* former : {".png", ".jpg"})  // in earlier versions of the set
+            m_Files.emplace(fs::path(name).replace_extension(former), entry.path());
     }
-    m_Files.merge(present);
-    m_Files.merge(former);
 }
 
 void Library::AddFormerName(const std::string& former, const std::string& stem) {
