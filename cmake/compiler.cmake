@@ -3,7 +3,7 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 
 if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
-  message(FATAL_ERROR "Build with clang: g++ 12 destroys temporaries of some co_await lines twice.")
+  message(FATAL_ERROR "Configure with tools/build, which chooses clang: g++ 12 destroys temporaries of some co_await lines twice.")
 endif()
 
 find_program(CCACHE ccache)

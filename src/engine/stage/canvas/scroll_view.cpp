@@ -46,7 +46,7 @@ float ScrollView::MaxPosition() const {
 
 float ScrollView::Overshoot(float position) const { return position - std::clamp(position, 0.0f, MaxPosition()); }
 
-bool ScrollView::PrefersDrag(glm::vec2 way) const { return std::abs(way.y) > std::abs(way.x) == vertical; }
+bool ScrollView::PrefersDrag(glm::vec2 way) const { return (std::abs(way.y) > std::abs(way.x)) == vertical; }
 
 bool ScrollView::OnPressInside() {
     const bool wasGliding = std::abs(m_Speed) > catchable;
