@@ -18,7 +18,7 @@ void Fill(std::vector<Row>& rows) {
 
 void FillNeutral(ExcelDBController& tables) {
 #define FILL(Table) Fill(tables.Table##DataObject.ListArray);
-    FOR_EACH_TABLE(FILL)
+    FOR_EACH_TABLE(FILL);
 #undef FILL
 }
 
