@@ -108,7 +108,7 @@ private:
         return Row(rune).BuyPrice > 0 && price <= m_Purse && MFunc::IfFlagParam(Row(rune));
     }
 
-    static bool CanReplace(EquipInfo piece, RuneLabel EquipInfo::*place, RuneLabel rune) {
+    static bool CanReplace(EquipInfo piece, RuneLabel EquipInfo::* place, RuneLabel rune) {
         piece.*place = RuneLabel::NONE;
         return Row(piece.label).BookID > 0 && Runes::Fits(rune, piece);
     }

@@ -77,7 +77,7 @@ FOR_EACH_TABLE(TABLE)
 
 Routine ExcelDBController::LoadExcelData(ExcelDBLoadDelegate loadDelegate) {
 #define LOAD(Table) &ExcelDBController::Load##Table,
-    static constexpr void (ExcelDBController::*loads[])() = {FOR_EACH_TABLE(LOAD)};
+    static constexpr void (ExcelDBController::* loads[])() = {FOR_EACH_TABLE(LOAD)};
 #undef LOAD
     for (const auto load : loads) {
         (this->*load)();

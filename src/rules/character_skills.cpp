@@ -32,7 +32,7 @@ int LearnedLevel(const std::vector<std::shared_ptr<SkillLvInfo>>& list, SkillLab
     return 0;
 }
 
-int ValueAt(const CharacterInfo& chara, SkillLabel label, int level, db::List<int> db::Skill::*values) {
+int ValueAt(const CharacterInfo& chara, SkillLabel label, int level, db::List<int> db::Skill::* values) {
     return (Row(label).*values)[(level == -1 ? MCharaParam::GetSkill_Lv(chara, label) : level) - 1];
 }
 

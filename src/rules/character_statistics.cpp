@@ -23,10 +23,10 @@ namespace {
 // The columns that a statistic grows by.
 struct GrowthColumns {
     std::array<int, 2> db::Job::*init, db::Job::*limit;
-    std::array<float, 2> db::Job::*type;
-    float db::Job::*sub;
+    std::array<float, 2> db::Job::* type;
+    float db::Job::* sub;
     int db::Enemy::*enemyInit, db::Enemy::*enemyLimit;
-    float db::Enemy::*enemyType;
+    float db::Enemy::* enemyType;
 };
 
 #define COLUMNS(Name)                                                                           \
@@ -40,7 +40,7 @@ constexpr std::array growthColumns{COLUMNS(HP),  COLUMNS(MP),  COLUMNS(ATK), COL
 
 // What moves a statistic of battle, apart from what moves them all.
 struct Terms {
-    std::array<int, 2> db::Equip::*equip;
+    std::array<int, 2> db::Equip::* equip;
     Rune rune, dyingRune;                        // the latter only in a battle
     std::array<StateLabel, 3> states;            // percent
     std::array<SkillLabel, 3> rowPassive{};      // percent, in the front, middle and back row
@@ -100,12 +100,12 @@ std::size_t BattleRow(const CharacterInfo& chara) {
 }
 
 // A column of a worn piece; mastered pieces have better numbers.
-int OfPiece(const CharacterInfo& chara, const db::Equip& row, std::array<int, 2> db::Equip::*column) {
+int OfPiece(const CharacterInfo& chara, const db::Equip& row, std::array<int, 2> db::Equip::* column) {
     const bool mastered = chara.characterType != eCharacterType::Enemy && MItem::GetProficiencyNo(row.EquipLabel) == 1;
     return (row.*column)[mastered];
 }
 
-long long OfPieces(const CharacterInfo& chara, std::array<int, 2> db::Equip::*column) {
+long long OfPieces(const CharacterInfo& chara, std::array<int, 2> db::Equip::* column) {
     long long sum = 0;
     for (const EquipInfo& piece : chara.saveParam.equip)
         if (piece.label) sum += OfPiece(chara, Row(piece.label), column);

@@ -65,7 +65,7 @@ RunesInEffect RunesInEffect::Of(EnchantMagicCategoryLabel category) const {
     return found;
 }
 
-int RunesInEffect::Sum(EnchantMagicCategoryLabel category, int db::Rune::*value) const {
+int RunesInEffect::Sum(EnchantMagicCategoryLabel category, int db::Rune::* value) const {
     long long sum = 0;
     for (const db::Rune* rune : Of(category)) sum += rune->*value;
     return Saturate(sum);

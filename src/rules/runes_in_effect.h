@@ -29,7 +29,7 @@ public:
 private:
     RunesInEffect() = default;
     void Add(RuneLabel label);
-    int Sum(EnchantMagicCategoryLabel category, int db::Rune::*value) const;
+    int Sum(EnchantMagicCategoryLabel category, int db::Rune::* value) const;
 
     static constexpr int most = 6 * 5 + 3 + 2;  // five for each worn piece, the god's, the formation's
     std::array<const db::Rune*, most> m_Runes;

@@ -17,7 +17,7 @@ namespace {
 
 // The label of a row; NONE for a name that its table lacks, which the lookup logs.
 template <class Row, class Label>
-Label LabelOf(const Row* row, Label Row::*label) {
+Label LabelOf(const Row* row, Label Row::* label) {
     return row ? row->*label : Label::NONE;
 }
 ItemLabel Item(std::string_view name) { return LabelOf(Excel::I()->GetDataItem(name, true), &db::Item::ItemLabel); }

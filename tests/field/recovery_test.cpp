@@ -39,7 +39,7 @@ protected:
         for (const SkillLabel skill : skills) member.saveParam.skillList.Add(skill, 1);
     }
 
-    std::vector<int> Of(int CharacterSaveParam::*value) const {
+    std::vector<int> Of(int CharacterSaveParam::* value) const {
         std::vector<int> values;
         for (const CharacterInfo& member : party) values.push_back(member.saveParam.*value);
         return values;

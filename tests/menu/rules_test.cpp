@@ -40,10 +40,10 @@ protected:
     }
 
     static CharacterSaveParam& Saved(int position) { return Member(position).saveParam; }
-    static void Set(int CharacterSaveParam::*points, Five values) {
+    static void Set(int CharacterSaveParam::* points, Five values) {
         for (int i = 0; i < partySize; ++i) Saved(i).*points = values[i];
     }
-    static Five All(int CharacterSaveParam::*points) {
+    static Five All(int CharacterSaveParam::* points) {
         return {Saved(0).*points, Saved(1).*points, Saved(2).*points, Saved(3).*points, Saved(4).*points};
     }
 

@@ -169,11 +169,11 @@ TEST_F(Interpreter, OnlyWholeMarksBecomeNames) {
 
 TEST_F(Interpreter, TheNextScriptOfACallbackKeepsItsOwn) {
     bool hasEnded = false;
-    Run("scp . END\n| Flag_001 $SET 9",
-        {&Controller(), [&] {
-             EXPECT_FALSE(Controller().isEnable());
-             Run("scp . SKIP_START\nwit . TIME 100\nscp . END", {&Controller(), [&] { hasEnded = true; }});
-         }});
+    Run("scp . END\n| Flag_001 $SET 9", {&Controller(), [&] {
+                                             EXPECT_FALSE(Controller().isEnable());
+                                             Run("scp . SKIP_START\nwit . TIME 100\nscp . END",
+                                                 {&Controller(), [&] { hasEnded = true; }});
+                                         }});
     Frames(2);
     EXPECT_EQ(Flag(first), 0) << "nothing runs behind the end";
     EXPECT_TRUE(MessageWindowManager::I()->skipButton->IsActive());

@@ -174,17 +174,9 @@ TEST_F(WalkTest, ContactsReportEveryWayInAndOut) {
         {"stands", [] {}, "=A"},
         {"area off and on", [&] { offAndOn(a); }, "-A+A=A"},
         {"body off and on", [&] { offAndOn(body); }, "-A+A=A"},
-        {"warped to the box's corner",
-         [&] {
-             position = {11.2f, 0, 4.2f};
-         },
-         "-A+B=B"},
+        {"warped to the box's corner", [&] { position = {11.2f, 0, 4.2f}; }, "-A+B=B"},
         {"far above", [&] { position.y = 9; }, "-B"},
-        {"in a solid area",
-         [&] {
-             a.solid = true, position = {0, 0, 0};
-         },
-         ""},
+        {"in a solid area", [&] { a.solid = true, position = {0, 0, 0}; }, ""},
         {"which becomes pass-through", [&] { a.solid = false; }, "+A=A"},
         {"hidden", [&] { body.GetObject().SetActive(false); }, "-A"},
     };

@@ -33,7 +33,7 @@ DebugRow OwnedRow(ITEM_TYPE type, Label label, const qLanguageText& name) {
 }
 
 template <class Label, class TableRow>
-std::vector<DebugRow> OwnedRows(ITEM_TYPE type, qLanguageText TableRow::*name) {
+std::vector<DebugRow> OwnedRows(ITEM_TYPE type, qLanguageText TableRow::* name) {
     std::vector<DebugRow> rows;
     ForEachLabel<Label>([&](Label label) { rows.push_back(OwnedRow(type, label, Row(label).*name)); });
     return rows;

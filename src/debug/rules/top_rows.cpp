@@ -34,17 +34,17 @@ std::array<std::string, 4> StepCaptions(int step) {
 }
 
 // What the next shop rank asks for, or `atTop` where there is none.
-int NextRank(int db::ShopRank::*column, int atTop) {
+int NextRank(int db::ShopRank::* column, int atTop) {
     const db::ShopRank* next = MFunc::GetNextRank();
     return next ? next->*column : atTop;
 }
 
-DebugRow::Value Counter(int GameState::*field, int step, std::function<int()> most) {
+DebugRow::Value Counter(int GameState::* field, int step, std::function<int()> most) {
     return {StepCaptions(step), [=] { return std::to_string(Game().*field); },
             [=](int button) { Game().*field = Stepped(button, Game().*field, step, 0, most()); }};
 }
 
-DebugRow::Value Counter(int GameState::*field, int step, int most) {
+DebugRow::Value Counter(int GameState::* field, int step, int most) {
     return Counter(field, step, [most] { return most; });
 }
 

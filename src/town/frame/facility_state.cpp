@@ -37,9 +37,7 @@ void FacilityState::SetCovered(bool covered) {
 void FacilityState::OfferDebugScreen(Callback<> restore) {
     m_RestoreAfterDebug = std::move(restore);
     TopWindow_Controller::I()->SetDebugCallback(
-        {this, [this] {
-             MFunc::StartDebug(nullptr, {this, &FacilityState::_MenuDestroyEnumerator}, nullptr);
-         }});
+        {this, [this] { MFunc::StartDebug(nullptr, {this, &FacilityState::_MenuDestroyEnumerator}, nullptr); }});
 }
 
 Routine FacilityState::_MenuDestroyEnumerator() {

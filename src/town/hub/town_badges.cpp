@@ -23,7 +23,7 @@ bool AnyLabel(const auto& holds) {
 }
 
 template <class Label, class TableRow>
-bool AnyNewOnSale(int TableRow::*price) {
+bool AnyNewOnSale(int TableRow::* price) {
     return AnyLabel<Label>([price](Label label) {
         return Row(label).*price > 0 && MFunc::IfFlagParam(Row(label)) && !MBook::IsSeen(label);
     });

@@ -60,7 +60,7 @@ PartyStrength::Values PartyStrength::Of(const CharacterInfo& member) const {
     return {dealt, hp * lastStands * attacks / std::max(taken, 1.0)};
 }
 
-double PartyStrength::Gain(int member, EquipParts slot, RuneLabel EquipInfo::*place, RuneLabel rune) const {
+double PartyStrength::Gain(int member, EquipParts slot, RuneLabel EquipInfo::* place, RuneLabel rune) const {
     CharacterInfo changed = Game().playerInfo[member];
     At(changed.saveParam.equip, slot).*place = rune;
     const Values before = m_Members[member], after = Of(changed);

@@ -12,7 +12,7 @@ public:
     PartyStrength(EnemyLabel foe, int level);
 
     // By how much another rune on that place of a worn piece would raise the strength: 0.1 for a tenth.
-    double Gain(int member, EquipParts slot, RuneLabel EquipInfo::*place, RuneLabel rune) const;
+    double Gain(int member, EquipParts slot, RuneLabel EquipInfo::* place, RuneLabel rune) const;
 
 private:
     struct Values {

@@ -11,7 +11,7 @@ namespace {
 
 // No two rows share the number that lists and books show.
 template <class Row>
-void CheckNumbers(Pack& pack, Sheet<Row>& sheet, int Row::*number, std::string_view name) {
+void CheckNumbers(Pack& pack, Sheet<Row>& sheet, int Row::* number, std::string_view name) {
     std::map<int, int> seen;
     sheet.ForEachUsed([&](const Row& row, int label) {
         const auto [place, isNew] = seen.emplace(row.*number, label);

@@ -103,9 +103,8 @@ void BattleCharacterController::SetAnimatorSpeed(float speed) {
 }
 
 Routine BattleCharacterController::Flash() {
-    return Tween(0.3f, [this](float share) {
-        body->cover = {1, 1 - share * 0.7f, 1 - share * 0.8f, 0.9f * (1 - share)};
-    });
+    return Tween(0.3f,
+                 [this](float share) { body->cover = {1, 1 - share * 0.7f, 1 - share * 0.8f, 0.9f * (1 - share)}; });
 }
 
 void BattleCharacterController::Lunge(const BattleCharacterController& target, float approach, float stay) {

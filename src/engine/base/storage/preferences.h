@@ -26,8 +26,7 @@ public:
     static constexpr std::string_view recoveredKey = "store_recovered", fully = "fully", partly = "partly";
 
     Preferences();  // in memory, for tests
-    explicit Preferences(
-        const std::filesystem::path& file, Reader canRead = [](auto, auto) { return true; });
+    explicit Preferences(const std::filesystem::path& file, Reader canRead = [](auto, auto) { return true; });
     ~Preferences();
     Preferences(const Preferences&) = delete;
     Preferences& operator=(const Preferences&) = delete;

@@ -21,7 +21,7 @@ std::error_code Sync(const fs::path& file) {
 }
 
 FileStamp::FileStamp(const fs::path& file) {
-    struct stat status {};
+    struct stat status{};
     if (stat(file.c_str(), &status) != 0) return;
     inode = status.st_ino;
     size = status.st_size;

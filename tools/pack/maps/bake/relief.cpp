@@ -96,7 +96,7 @@ void Relief::TraceOutlines() {
         m_Sites[at].unevenness = uneven(point);
         return 0.6f * glm::vec2(broadX(point), broadY(point)) + 0.2f * glm::vec2(fineX(point), fineY(point));
     });
-    const auto trace = [&](float Site::*member, char cell, bool isNatural) {
+    const auto trace = [&](float Site::* member, char cell, bool isNatural) {
         const auto distance = DistanceTo(isNatural, [&](glm::vec2 point) { return GroundAt(point) == cell; });
         const float reach = isNatural ? samplesPerUnit : 0;
         m_Sites.ForEach([&](glm::ivec2 at, Site& site) {
