@@ -1,5 +1,7 @@
 #include "engine/base/objects/routine.h"
 
+#include <algorithm>
+
 #include "engine/base/objects/object.h"
 #include "engine/base/objects/world.h"
 #include "engine/base/text/log.h"
@@ -39,7 +41,8 @@ bool Routine::promise_type::StillWaiting() {
         if (nested.Step()) return true;
         nested = Routine();
     }
-    if (frames > 0 && --frames > 0) return true;
+    frames = std::max(frames - 1, 0);
+    if (frames > 0) return true;
     if (wakeAt > 0) {
         if (World::Current().clock.Time() < wakeAt) return true;
         wakeAt = 0;

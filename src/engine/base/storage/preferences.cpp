@@ -1,5 +1,7 @@
 #include "engine/base/storage/preferences.h"
 
+#include <tuple>
+
 #include "engine/base/text/log.h"
 
 namespace fs = std::filesystem;
@@ -53,7 +55,7 @@ std::error_code Replace(const fs::path& file, const StoreFile::Values& values, b
         fs::rename(unfinished, file, error);
     }
     if (error) fs::remove(unfinished, ignored);  // it takes space that may be scarce
-    Sync(file.parent_path());
+    ignored = Sync(file.parent_path());
     return error;
 }
 
@@ -160,7 +162,7 @@ bool Preferences::WriteChanges() {
         return false;
     m_CopyStamp = {};
     if (StoreFile(m_Copy).Write(m_Changed, m_Values) || Sync(m_Copy) || !ExchangeFiles(m_Copy, m_File)) return false;
-    Sync(m_File.parent_path());
+    std::ignore = Sync(m_File.parent_path());
     m_FileStamp = FileStamp(m_File);
     if (!StoreFile(m_Copy).Write(m_Changed, m_Values)) m_CopyStamp = FileStamp(m_Copy);
     return true;

@@ -24,7 +24,7 @@ float ScrollBar::PointOnBar(glm::vec2 position) const {
     return m_Vertical ? 1 - share.y : share.x;
 }
 
-bool ScrollBar::PrefersDrag(glm::vec2 way) const { return std::abs(way.y) > std::abs(way.x) == m_Vertical; }
+bool ScrollBar::PrefersDrag(glm::vec2 way) const { return (std::abs(way.y) > std::abs(way.x)) == m_Vertical; }
 
 void ScrollBar::OnPointerTap(const PointerEvent& event) {
     m_Grip = ShownSize() / 2;

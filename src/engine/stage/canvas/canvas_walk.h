@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/base/objects/object.h"
 #include "engine/stage/canvas/alpha_group.h"
 #include "engine/stage/canvas/canvas.h"
