@@ -35,7 +35,7 @@ void LoadAllTables(benchmark::State& state) {
 #define LOAD(Table) store.Load##Table();
         FOR_EACH_TABLE(LOAD)
 #undef LOAD
-        benchmark::DoNotOptimize(store.GetData(ItemLabel::ITEM_ANTIDOTE));
+        benchmark::DoNotOptimize(&store.GetData(ItemLabel::ITEM_ANTIDOTE));
     }
 }
 BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
