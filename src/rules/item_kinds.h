@@ -5,7 +5,7 @@
 #include "tables/ItemLabel.h"
 #include "tables/RuneLabel.h"
 
-// What numbers in the tables and the labels of items and runes say about them.
+// What some numbers in the tables mean, and what the label of an item or a rune alone says about it.
 namespace Rules {
 
 // Item.ItemCategory

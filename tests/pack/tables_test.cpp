@@ -77,7 +77,7 @@ TEST_F(TableCompiler, ReadsSchemasFromAnyEditor) {
     EXPECT_EQ(Compile(), "");
 }
 
-// Spreadsheet programs would take these cells for formulas, numbers, shares, dates or times, and save something else.
+// Spreadsheet programs take such cells for formulas, numbers, percentages, dates or times, and save something else.
 TEST(Sheets, SurviveASpreadsheet) {
     const std::regex changed(R"(['=+@][^]*|-\D[^]*|0\d+|\d{16,}|\d+%|\d+([-/:E]\d+)+)");
     for (const auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {

@@ -52,7 +52,7 @@ private:
     std::array<Ref<Image>, 2> imageRect;
 };
 
-// Scales its object, a painting and whatever has its place in that, so that it covers the window in all shapes.
+// Scales a painting, and what has a fixed place on it, so that it covers windows of all shapes.
 class CoversWindow final : public Component {
 public:
     void OnAwake() override { Update(); }

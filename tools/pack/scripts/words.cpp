@@ -46,7 +46,7 @@ std::string WordReader::Word(std::string_view what) {
 }
 
 std::string WordReader::Text(std::string_view what) {
-    if (!SeesText()) throw ScriptProblem(fmt::format("{} is missing, in straight quotes", what));
+    if (!SeesText()) throw ScriptProblem(fmt::format("{} is missing: write it in straight quotes", what));
     return m_Words[m_Next++].text;
 }
 
