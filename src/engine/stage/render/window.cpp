@@ -102,6 +102,9 @@ struct Window::Parts {
         if (event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED ||
             event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
             SetPaused(false);
+        // Text input is on at first, and an input method then gets the keys before the game. Some Wayland compositors
+        // only let the focused window turn it off.
+        if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED && SDL_IsTextInputActive()) SDL_StopTextInput();
         if (!World::Exists()) return;
         World& world = World::Current();
         if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) world.NotifyFocus(true);
