@@ -140,18 +140,25 @@ TEST_F(StoreFilesTest, ARestoredBackupIsTakenAsItIs) {
     EXPECT_FALSE(restored.Has("new") || restored.Has(Preferences::recoveredKey));
 }
 
-TEST_F(StoreFilesTest, ARunningGameNoticesThatItsFilesAreGone) {
-    const std::pair<const char*, std::function<void()>> cases[] = {
-        {"the store", [&] { fs::remove(file); }},
-        {"the copy", [&] { fs::remove(copy); }},
-        {"the folder", [&] { fs::remove_all(folder); }},
-        {"the store is another", [&] { std::ofstream(file) << "something else"; }},
+TEST_F(StoreFilesTest, ARunningGameNoticesWhatHappensToItsFiles) {
+    struct Case {
+        const char* what;
+        std::function<void()> happen;
+        bool isKeptAside = false;
     };
-    for (const auto& [what, remove] : cases) {
+    for (const auto& [what, happen, isKeptAside] : {
+             Case{"the store is gone", [&] { fs::remove(file); }},
+             Case{"the copy is gone", [&] { fs::remove(copy); }},
+             Case{"the folder is gone", [&] { fs::remove_all(folder); }},
+             Case{"the store has another time", [&] { fs::last_write_time(file, fs::file_time_type()); }},
+             Case{"a backup is restored", [&] { Sql("DELETE FROM preferences WHERE key = 'a'", file); }, true},
+             Case{"the store is no store", [&] { std::ofstream(file) << "something else"; }, true},
+         }) {
         SCOPED_TRACE(what);
         MakeStore();
         Preferences store(file);
-        remove();
+        happen();
+        const std::string found = Read(file);
         EXPECT_TRUE(store.Flush());
         for (const char* text : {"1", "2"}) {
             store.Set("d", text);
@@ -162,8 +169,9 @@ TEST_F(StoreFilesTest, ARunningGameNoticesThatItsFilesAreGone) {
                 EXPECT_TRUE(values["a"] == Slot('a') && values["b"] == Slot('B') && values["d"] == text);
             }
         }
+        EXPECT_TRUE(Read(file.string() + ".old-1") == (isKeptAside ? found : ""));
+        EXPECT_FALSE(fs::exists(file.string() + ".old-2"));
     }
-    EXPECT_EQ(Read(file.string() + ".old-1"), "something else") << "it may be a backup that somebody has restored";
 }
 
 TEST_F(StoreFilesTest, WithoutSpaceTheGamesAreReadAndSavingIsTriedAgain) {

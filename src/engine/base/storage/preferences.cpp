@@ -92,7 +92,7 @@ void Preferences::Open(Reader canRead) {
         Log::Warning("{} was {}; what could be read was restored", m_File.string(), exists ? "damaged" : "missing");
         NoteRecovery(copy.health != Damaged);
     } else if (exists) {
-        m_FileStamp = FileStamp(m_File);
+        NoteStored();
         m_Problem = WriteCopy();
         if (store.health == Foreign) m_CopyStamp = {};  // the next flush then replaces the store
         return;
@@ -163,7 +163,7 @@ bool Preferences::WriteChanges() {
     m_CopyStamp = {};
     if (StoreFile(m_Copy).Write(m_Changed, m_Values) || Sync(m_Copy) || !ExchangeFiles(m_Copy, m_File)) return false;
     std::ignore = Sync(m_File.parent_path());
-    m_FileStamp = FileStamp(m_File);
+    NoteStored();
     if (!StoreFile(m_Copy).Write(m_Changed, m_Values)) m_CopyStamp = FileStamp(m_Copy);
     return true;
 }
@@ -171,12 +171,24 @@ bool Preferences::WriteChanges() {
 std::error_code Preferences::WriteAll() {
     std::error_code error;
     fs::create_directories(m_File.parent_path(), error);
-    const FileStamp found(m_File);
-    if ((error = Replace(m_File, m_Values, found && found != m_FileStamp))) return error;
-    m_FileStamp = FileStamp(m_File);
+    if ((error = Replace(m_File, m_Values, HasOtherContent()))) return error;
+    NoteStored();
     if (const auto problem = WriteCopy())
         Log::Warning("No copy of {} could be kept: {}", m_File.string(), problem.message());
     return {};
+}
+
+void Preferences::NoteStored() {
+    m_FileStamp = FileStamp(m_File);
+    m_Stored = m_Values;
+}
+
+// Returns whether somebody has replaced the store. Some file systems and backup programs only change its inode or time.
+bool Preferences::HasOtherContent() const {
+    const FileStamp found(m_File);
+    if (!found || found == m_FileStamp) return false;
+    const Content store = Read(m_File);
+    return store.health == Damaged || store.values != m_Stored;
 }
 
 std::error_code Preferences::WriteCopy() {

@@ -51,8 +51,10 @@ private:
     bool WriteChanges();
     std::error_code WriteAll();
     std::error_code WriteCopy();
+    void NoteStored();
+    bool HasOtherContent() const;
 
-    StoreFile::Values m_Values;
+    StoreFile::Values m_Values, m_Stored;  // as it is now; as this game left the store
     StoreFile::Keys m_Changed;
     std::filesystem::path m_File, m_Copy;  // empty: in memory
     std::optional<FileLock> m_Lock;
