@@ -76,8 +76,11 @@ void HttpRequest::Begin(const std::string& url) {
     set(CURLOPT_FAILONERROR, 1L);
     set(CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});  // 2 would keep a connection on which a request stalled
     set(CURLOPT_FRESH_CONNECT, m_Options.newConnection ? 1L : 0L);
+    if (m_Options.newConnection) set(CURLOPT_DNS_CACHE_TIMEOUT, 0L);  // the next answer may name another server first
+    set(CURLOPT_MAXAGE_CONN, 9L);  // whole seconds; after 10 a router may have forgotten an idle one
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L);  // or its end would wait for a name server that does not answer
+    set(CURLOPT_QUICK_EXIT, 1L);       // or its end would wait for a name server that does not answer
+    set(CURLOPT_CONNECTTIMEOUT, 20L);  // the first of several addresses gets half of it
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Options.timeout * 1000));
     set(CURLOPT_BUFFERSIZE, 512L * 1024);  // it is served once a frame
     set(CURLOPT_ERRORBUFFER, m_Transfer->problem);

@@ -21,7 +21,7 @@ public:
         std::int64_t largest = INT64_MAX;  // bytes; a longer body fails
         double timeout = 0;                // seconds for the whole request; 0: none
         std::filesystem::path saveTo;      // streams the body there; empty: into memory
-        bool newConnection = false;        // not an idle one: its server may be the faulty one of several
+        bool newConnection = false;        // looks up the server anew: the last may be the faulty one of several
     };
 
     HttpRequest(std::string url, Options options);
