@@ -23,7 +23,7 @@ void Compile(benchmark::State& state) {
 void AllMapsAndStages(benchmark::State& state) {
     fs::remove_all(folder);
     fs::create_directories(folder);
-    fs::copy("content", folder / "content", fs::copy_options::recursive);
+    fs::copy("content", folder / "content", fs::copy_options::recursive | fs::copy_options::skip_symlinks);
     for (auto _ : state) Compile(state);
 }
 BENCHMARK(AllMapsAndStages)->Iterations(1)->Unit(benchmark::kSecond)->MeasureProcessCPUTime();

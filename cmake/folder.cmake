@@ -1,8 +1,10 @@
+# Patterns begin with [!.] to leave out hidden files: some editors keep one beside a file that is not saved yet.
+
 # code_folder(engine/base LINKS ... [EXCEPT SUBFOLDER]): the library engine_base of all sources below src/engine/base.
 function(code_folder folder)
   cmake_parse_arguments(arg "" "EXCEPT" "LINKS" ${ARGN})
   string(REPLACE "/" "_" name ${folder})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/[!.]*.cpp)
   if(arg_EXCEPT)
     list(FILTER sources EXCLUDE REGEX "/src/${folder}/${arg_EXCEPT}/")
   endif()
@@ -17,13 +19,14 @@ function(generated_tables library schemas)
   set(out ${CMAKE_BINARY_DIR}/generated)
   set(code ${out}/tables/all_tables.h ${out}/tables/all_rows.h ${out}/tables/all_labels.h ${out}/tables/label_names.cpp
       ${out}/tables/columns.cpp)
-  file(GLOB descriptions CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${schemas}/*.txt)
+  file(GLOB descriptions CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${schemas}/[!.]*.txt)
   foreach(description ${descriptions})
     cmake_path(GET description STEM table)
     list(APPEND code ${out}/tables/${table}.h ${out}/tables/${table}Label.h)
   endforeach()
+  # The time of the folder changes when a table is removed.
   add_custom_command(OUTPUT ${code} COMMAND schema ${CMAKE_SOURCE_DIR}/${schemas} ${out}/tables
-                     DEPENDS schema ${descriptions} VERBATIM)
+                     DEPENDS schema ${descriptions} ${CMAKE_SOURCE_DIR}/${schemas} VERBATIM)
   target_sources(${library} PRIVATE ${code})
   target_include_directories(${library} PUBLIC ${out})
 endfunction()
@@ -33,7 +36,7 @@ endfunction()
 function(test_folder folder)
   cmake_parse_arguments(arg "SCREENS" "" "LINKS" ${ARGN})
   string(REPLACE "/" "_" name test_${folder})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/[!.]*.cpp)
   if(NOT sources)
     return()
   endif()

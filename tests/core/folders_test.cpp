@@ -10,9 +10,9 @@ namespace fs = std::filesystem;
 TEST(CoreFolders, TheServicesDoNotUseWhatIsBuiltOnThem) {
     const std::regex upper("#include \"core/(game|scenes|publisher)/.*");
     for (const char* folder : {"common", "platform", "audio", "input", "packages"})
-        for (const auto& file : fs::directory_iterator(fs::path("src/core") / folder)) {
-            const std::string text = FileExistsRead(file.path()).value();
+        for (const auto& file : FilesIn(fs::path("src/core") / folder)) {
+            const std::string text = FileExistsRead(file).value();
             std::smatch line;
-            EXPECT_FALSE(std::regex_search(text, line, upper)) << file.path() << ": " << line.str();
+            EXPECT_FALSE(std::regex_search(text, line, upper)) << file << ": " << line.str();
         }
 }

@@ -80,8 +80,7 @@ TEST_F(TableCompiler, ReadsSchemasFromAnyEditor) {
 // Spreadsheet programs take such cells for formulas, numbers, percentages, dates or times, and save something else.
 TEST(Sheets, SurviveASpreadsheet) {
     const std::regex changed(R"(['=+@][^]*|-\D[^]*|0\d+|\d{16,}|\d+%|\d+([-/:E]\d+)+)");
-    for (const auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {
-        if (file.path().extension() != ".csv") continue;
+    for (const auto& file : FilesBelow("content/tables", ".csv")) {
         const Csv sheet = Csv::Read(file).value();
         for (const auto& row : sheet.rows)
             for (const auto& cell : row.cells)
@@ -258,7 +257,8 @@ TEST_F(TableCompiler, ReportsWrongListsOfRulesWithTheirPlace) {
               ":2: error: Steps: there is no reward TROPHY_PRESENT_M7SHOP_01_05"},
          }) {
         std::filesystem::remove_all(folder / "tables/rules");
-        std::filesystem::copy("content/tables/rules", folder / "tables/rules");
+        for (const auto& sheet : FilesIn("content/tables/rules", ".csv"))
+            WriteFile(folder / "tables/rules" / sheet.filename(), ReadWhole(sheet));
         const auto file = folder / "tables/rules" / (list + ".csv");
         std::string text = ReadWhole(file);
         WriteFile(file, text.replace(text.find(from), from.size(), to));

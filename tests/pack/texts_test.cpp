@@ -103,7 +103,7 @@ TEST_F(FileChecks, DrawingsThatWouldShowInPartAreRefusedWithTheirLine) {
 
 TEST_F(FileChecks, EverySheetBelongsToATable) {
     const fs::path tables = folder / "content/tables";
-    fs::copy("content/tables", tables, fs::copy_options::recursive);
+    fs::copy("content/tables", tables, fs::copy_options::recursive | fs::copy_options::skip_symlinks);
     WriteFile(tables / ".~lock.Item.csv#", "open in an editor");
     EXPECT_EQ(ReportOf(AreSheetsInPlace), "");
     fs::rename(tables / "Item.csv", tables / "Item.CSV");

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <filesystem>
-
 #include "data/excel.h"
 #include "engine/base/objects/world.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/text_values.h"
 #include "rig/every_picture.h"
 #include "tables/FontParam.h"
@@ -15,7 +14,7 @@
 struct UiContent {
     UiContent(World& world, ExcelDBController& tables) {
         InstallUi();
-        for (const auto& file : std::filesystem::directory_iterator("content/ui")) world.templates.LoadFile(file);
+        for (const auto& file : FilesIn("content/ui", ".xml")) world.templates.LoadFile(file);
         auto& texts = tables.SystemStringDataObject.ListArray;
         const auto names = EnumNames(SystemStringLabel{});
         texts.resize(names.size());

@@ -9,6 +9,7 @@
 #include <set>
 
 #include "drawings.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/text_values.h"
 #include "engine/stage/text/font.h"
 #include "pack.h"
@@ -141,14 +142,9 @@ void CheckFile(Pack& pack, const fs::path& path) {
 bool AreTextsWhole(Pack& pack) {
     constexpr std::string_view others[] = {".svg", ".map", ".set", ".stage"};
     const int errors = pack.Errors();
-    std::vector<fs::path> files;
-    std::error_code error;  // a folder that is missing has no texts
-    for (const auto& entry : fs::recursive_directory_iterator(pack.content, error))
-        if (HasTexts(entry) || std::ranges::count(others, entry.path().extension().string()) > 0)
-            files.push_back(entry);
-    std::ranges::sort(files);
     if (!Font::Open(GAME_FONT)) pack.Error(GAME_FONT, 0, "cannot be read");
-    for (const auto& file : files) CheckFile(pack, file);
+    for (const auto& file : FilesBelow(pack.content))
+        if (HasTexts(file) || std::ranges::count(others, file.extension().string()) > 0) CheckFile(pack, file);
     return pack.Errors() == errors;
 }
 

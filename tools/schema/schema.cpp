@@ -7,6 +7,7 @@
 #include <set>
 #include <utility>
 
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/text_values.h"
 
 namespace schema {
@@ -147,8 +148,7 @@ void CheckTypes(const std::vector<Table>& tables, const std::filesystem::path& f
 
 std::vector<Table> Read(const std::filesystem::path& folder, std::vector<std::string>& problems) {
     std::vector<Table> tables;
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
-        if (entry.path().extension() == ".txt") tables.push_back(FileReader(entry.path(), problems).Read());
+    for (const auto& file : FilesIn(folder, ".txt")) tables.push_back(FileReader(file, problems).Read());
     std::sort(tables.begin(), tables.end(),
               [](const Table& a, const Table& b) { return LoadKey(a.name) < LoadKey(b.name); });
     CheckTypes(tables, folder, problems);

@@ -1,32 +1,18 @@
 #include "loose_content.h"
 
-#include <algorithm>
 #include <filesystem>
 
 #include "core/common/system_define.h"
 #include "engine/base/storage/asset_source.h"
+#include "engine/base/storage/whole_file.h"
 #include "program/install.h"
-
-namespace {
-
-std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> files;
-    if (std::filesystem::is_directory(folder))
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-            if (entry.is_regular_file()) files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    return files;
-}
-
-}  // namespace
 
 LooseContent::LooseContent(World& world)
     : m_Tables([this](std::string_view asset) { return m_Data ? m_Data->Read(asset) : std::nullopt; },
                [&world] { return world.clock.RealTime(); }) {
     InstallAll();
     for (const auto* folder : {"content/ui", "content/scenes"})
-        for (const auto& file : FilesBelow(folder))
-            if (file.extension() == ".xml") world.templates.LoadFile(file);
+        for (const auto& file : FilesBelow(folder, ".xml")) world.templates.LoadFile(file);
 
     const std::string packages = "build/packages/" + std::to_string(BuildParam::ASSET_BUNDLE_VERSION);
     for (const auto& file : FilesBelow(packages))

@@ -6,6 +6,7 @@
 
 #include "baked_by.h"
 #include "core/packages/package_places.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/text_values.h"
 #include "maps/bake/map_assets.h"
 #include "maps/bake/minimaps.h"
@@ -17,15 +18,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-
-std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view extension) {
-    std::vector<fs::path> files;
-    std::error_code error;
-    for (const auto& entry : fs::directory_iterator(folder, error))
-        if (entry.path().extension() == extension) files.push_back(entry.path());
-    std::ranges::sort(files);
-    return files;
-}
 
 struct NamedMap {
     MapSource source;

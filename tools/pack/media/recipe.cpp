@@ -6,6 +6,7 @@
 #include <span>
 #include <sstream>
 
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/templates/style.h"
 #include "pack.h"
 
@@ -184,14 +185,9 @@ std::string Recipe::Text() const {
 }
 
 std::vector<RecipeBlock> ReadRecipes(Pack& pack, std::string_view folder) {
-    std::vector<fs::path> files;
-    std::error_code error;
-    for (const auto& entry : fs::directory_iterator(pack.content / folder, error))
-        if (entry.path().extension() == ".txt") files.push_back(entry.path());
-    std::ranges::sort(files);
     std::vector<RecipeBlock> blocks;
     std::map<std::string, std::string> known;
-    for (const auto& file : files)
+    for (const auto& file : FilesIn(pack.content / folder, ".txt"))
         for (auto& block : RecipeReader(pack, file).blocks) {
             for (const auto& recipe : block.recipes) {
                 const std::string place = recipe.file + ":" + std::to_string(recipe.line);

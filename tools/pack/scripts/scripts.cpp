@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/json.h"
 #include "engine/base/text/text_values.h"
 #include "scripts/checks.h"
@@ -124,12 +125,8 @@ std::optional<Script> CompileScript(Pack& pack, Tables& tables, Messages& messag
 }
 
 std::vector<Script> CompileScripts(Pack& pack, Tables& tables, const MapMarks& marks) {
-    const auto folder = pack.content / "scripts";
-    if (!std::filesystem::exists(folder)) return {};
-    std::vector<std::filesystem::path> files;
-    for (const auto& file : std::filesystem::directory_iterator(folder))
-        if (file.path().extension() == ".txt") files.push_back(file);
-    std::ranges::sort(files);
+    const auto files = FilesIn(pack.content / "scripts", ".txt");
+    if (files.empty()) return {};
 
     Messages messages(tables);
     std::vector<Script> scripts;

@@ -7,6 +7,7 @@
 #include "core/packages/package_places.h"
 #include "core/scenes/state_behaviour.h"
 #include "engine/base/objects/world.h"
+#include "engine/base/storage/whole_file.h"
 #include "engine/base/text/log.h"
 #include "engine/base/text/text_values.h"
 #include "engine/stage/animation/animation_graph.h"
@@ -21,15 +22,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr auto usedByStart = {"style.xml", "blocks.xml", "dialog.xml"};
-
-std::vector<fs::path> FilesIn(const fs::path& folder) {
-    std::vector<fs::path> files;
-    if (fs::exists(folder))
-        for (const auto& entry : fs::recursive_directory_iterator(folder))
-            if (entry.path().extension() == ".xml") files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    return files;
-}
 
 // The package of the scene that a file holds; empty if there is none.
 std::string PackageOf(const std::string& text) {
@@ -201,12 +193,12 @@ private:
 void CompileTemplates(Pack& pack, std::span<const GeneratedScene> generated) {
     InstallAll();
     TemplateCompiler compiler(pack);
-    for (const auto& file : FilesIn(pack.content / "ui")) compiler.Add("ui_template", file);
+    for (const auto& file : FilesBelow(pack.content / "ui", ".xml")) compiler.Add("ui_template", file);
     for (const auto* name : usedByStart) compiler.Add("start", pack.content / "ui" / name);
-    for (const auto& file : FilesIn(pack.content / "start")) compiler.Add("start", file);
-    for (const auto& file : FilesIn(pack.content / "templates"))
+    for (const auto& file : FilesBelow(pack.content / "start", ".xml")) compiler.Add("start", file);
+    for (const auto& file : FilesBelow(pack.content / "templates", ".xml"))
         compiler.Add(file.parent_path().filename().string(), file);
-    for (const auto& file : FilesIn(pack.content / "scenes"))
+    for (const auto& file : FilesBelow(pack.content / "scenes", ".xml"))
         if (const auto package = PackageOf(ReadWhole(file)); package.empty())
             pack.Error(pack.Place(file), 0, "holds no scene");
         else

@@ -1,9 +1,26 @@
 #include "engine/base/storage/whole_file.h"
 
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 
 namespace fs = std::filesystem;
+
+namespace {
+
+template <class Iterator>
+std::vector<fs::path> VisibleFiles(const fs::path& folder, std::string_view ending) {
+    std::vector<fs::path> files;
+    std::error_code error;  // a folder that is missing has no files
+    for (const auto& entry : Iterator(folder, error)) {
+        const std::string name = entry.path().filename();
+        if (!name.starts_with('.') && name.ends_with(ending) && !entry.is_directory()) files.push_back(entry);
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+}  // namespace
 
 std::optional<std::string> FileExistsRead(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -24,4 +41,12 @@ bool WriteFile(const fs::path& path, std::string_view bytes) {
     if (file && !error) return true;
     fs::remove(part, error);  // a full disk needs the space
     return false;
+}
+
+std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view ending) {
+    return VisibleFiles<fs::directory_iterator>(folder, ending);
+}
+
+std::vector<fs::path> FilesBelow(const fs::path& folder, std::string_view ending) {
+    return VisibleFiles<fs::recursive_directory_iterator>(folder, ending);
 }
