@@ -132,7 +132,7 @@ TEST_F(TableCompiler, TellsWrongSheetsWithTheirPlace) {
              Case{"Item", "ItemLabel,Range\nITEM_ANTIDOTE,WIDE", "2: error: Range: there is no \"WIDE\""},
              Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,1 2", "EffectTarget: 2 entries instead of 3"},
              Case{"Item", "ItemLabel,EffectTarget\nITEM_ANTIDOTE,100200300",
-                  "did a spreadsheet that is not in English"},
+                  "instead of 3 numbers: did a spreadsheet that is not in English join them?"},
              Case{"Item", "ItemLabel,IconName\nITEM_ANTIDOTE,-", "IconName: an empty entry is \".\", not \"-\""},
              Case{"Equip", "EquipLabel,EquipLimit\nEQUIP_KNIFE_03,01100000000000", "is neither 1 nor 0"},
              Case{"Message1", "Message1Label,MessageText ja,MessageText en\nMES_SYS_001,#NAME#、#1,#NAME#",

@@ -56,10 +56,12 @@ std::string ReadEntries(std::string_view text, const db::Cell& cell, std::size_t
     if (words.size() > count || (words.size() < count && !oneForAll && !isLabel))
         return fmt::format("{} entries instead of {}", words.size(), count);
     // In French and some other languages spreadsheets take "600 300 100" for one number.
-    if (int number = 0;
-        oneForAll && cell.column.kind == Kind::Whole && FromText(text, number) && (number > 999 || number < -999))
-        return fmt::format("\"{}\" instead of a list: did a spreadsheet that is not in English join its numbers?",
-                           text);
+    if (int number = 0; oneForAll && count > 1 && cell.column.kind == Kind::Whole && FromText(text, number) &&
+                        (number > 999 || number < -999))
+        return fmt::format(
+            "\"{0}\" instead of {1} numbers: did a spreadsheet that is not in English join them? If each is {0}, write "
+            "it {1} times",
+            text, count);
     for (std::size_t i = 0; i < count; ++i) {
         const auto word = oneForAll ? words[0] : i < words.size() ? words[i] : noEntry;
         if (auto problem = ReadEntry(word, cell, i); !problem.empty()) return problem;
