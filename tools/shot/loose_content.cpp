@@ -16,11 +16,12 @@ LooseContent::LooseContent(World& world)
 
     const std::string packages = "build/packages/" + std::to_string(BuildParam::ASSET_BUNDLE_VERSION);
     for (const auto& file : FilesBelow(packages))
-        if (!file.has_extension()) LoadSheets(file.string());
+        if (!file.has_extension()) Read(file.string());
     SetSpriteSource([this](std::string_view name) {
         for (const auto& [sheetName, sheet] : m_Sheets)
             if (auto sprite = sheet->Find(name)) return sprite;
-        return SpritePtr();
+        const auto found = m_Pictures.find(name);
+        return found == m_Pictures.end() ? SpritePtr() : LoadPicture(*Package::Open(found->second), name);
     });
     SetSheetSource([this](std::string_view name) {
         const auto found = m_Sheets.find(name);
@@ -43,11 +44,13 @@ LooseContent::~LooseContent() {
     SetAssetSource(nullptr);
 }
 
-void LooseContent::LoadSheets(const std::string& file) {
+void LooseContent::Read(const std::string& file) {
     const auto package = Package::Open(file);
     if (!package) return;
-    for (const std::filesystem::path asset : package->Assets())
+    for (const std::filesystem::path asset : package->Assets()) {
+        const std::string name = asset.stem();
+        if (asset.extension() == ".webp") m_Pictures[name] = file;
         if (asset.extension() == ".sheet")
-            if (auto sheet = LoadSheet(*package, asset.stem().string()))
-                m_Sheets[asset.stem().string()] = std::make_shared<Sheet>(std::move(*sheet));
+            if (auto sheet = LoadSheet(*package, name)) m_Sheets[name] = std::make_shared<Sheet>(std::move(*sheet));
+    }
 }

@@ -17,9 +17,10 @@ public:
     ~LooseContent();
 
 private:
-    void LoadSheets(const std::string& file);
+    void Read(const std::string& file);
 
     std::map<std::string, SheetPtr, std::less<>> m_Sheets;
+    std::map<std::string, std::string, std::less<>> m_Pictures;  // the package of each that is in no sheet
     std::unique_ptr<Package> m_Data;
     ExcelDBController m_Tables;
 };

@@ -10,6 +10,18 @@
 #include "engine/stage/text/font.h"
 #include "steps.h"
 
+namespace {
+
+constexpr int shownOrder = 25;  // over a running game's scenes, under its dialogs
+
+// Canvases in a template would be behind the backdrop.
+void BringForward(const Object& tree) {
+    if (auto* canvas = tree.GetComponent<Canvas>()) canvas->order = std::max(canvas->order, shownOrder);
+    for (const auto& child : tree.Children()) BringForward(*child);
+}
+
+}  // namespace
+
 void PrintUsage() {
     fmt::print(
         "shot STEP...: draws screens to PNG files without a display. Call it in the project's folder, after the "
@@ -61,14 +73,19 @@ void Studio::LoadLooseContent() {
 void Studio::Show(const std::string& templateName) {
     world.Destroy(m_Shown);
     m_Shown = &world.Create("Shown");
-    m_Shown->AddComponent<Canvas>().order = 25;  // over a running game's scenes, under its dialogs
+    m_Shown->AddComponent<Canvas>().order = shownOrder;
     Object& backdrop = world.Create("Backdrop", m_Shown);
     backdrop.place = Place::Fill();
     auto& image = backdrop.AddComponent<Image>();
     image.filled = true;
     image.takesTouches = false;
     image.color = background;
-    if (!world.Instantiate(templateName, m_Shown)) Fail("no usable template \"" + templateName + "\"");
+    const Object* shown = world.Instantiate(templateName, m_Shown);
+    if (!shown) Fail("no usable template \"" + templateName + "\"");
+    BringForward(*shown);
+    // Some hide all they have until the game plays them.
+    if (std::ranges::none_of(shown->Children(), [](const auto& child) { return child->IsActive(); }))
+        for (const auto& child : shown->Children()) child->SetActive(true);
     Frames(2);
 }
 

@@ -38,6 +38,8 @@ public:
     Color background{0.2f, 0.25f, 0.3f};  // behind templates
 
 private:
+    // Without the game, frames would be as short as while it starts.
+    double WaitForFrame(double seconds) override { return m_Content ? seconds : Pilot::WaitForFrame(seconds); }
     void LoadLooseContent();
 
     Photographer& m_Photographer;
