@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <cstdlib>
+#include <epoxy/gl.h>
 #include <fmt/core.h>
 #include <functional>
 
@@ -146,6 +147,22 @@ TEST_F(DrawingTest, TexturesNotDrawnForLongestMakeRoomAndComeBack) {
     EXPECT_LE(Texture::UploadedBytes(), Texture::budget);
     draw({0, 1, 2, 3, 4});  // more than the budget, all at once
     EXPECT_EQ(loads, (std::array{1, 2, 1, 1, 1}));
+}
+
+TEST_F(DrawingTest, APictureInStripsMayBeLargerThanTheDriversTextures) {
+    GLint largest = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+    const glm::ivec2 size(largest + 2, 4);
+    Sprite sprite{.size = {100, 100}};
+    sprite.page = std::make_shared<Texture>(size, [&](const Texture::TakeRows& take) {
+        take(0, std::vector<std::uint8_t>(std::size_t{2} * size.x * 4, 255));
+        take(2, std::vector<std::uint8_t>(std::size_t{2} * size.x * 4, 128));
+        return true;
+    });
+    AddImage({0, 0}, std::make_shared<const Sprite>(sprite));
+    Draw();
+    EXPECT_EQ(at(0, 40), "ffffff");
+    EXPECT_EQ(at(0, -40), "808080");
 }
 
 TEST_F(DrawingTest, AScreenAtRestIsNotDrawnAgain) {

@@ -45,7 +45,7 @@ std::uint32_t Mean(const std::uint8_t* corner, glm::ivec2 step) {
 glm::ivec2 Half(glm::ivec2 size) { return glm::max(size / 2, glm::ivec2(1)); }
 
 // The next smaller level. Made here, since a software driver compiles a shader for it and takes a third of a second.
-Bytes Halved(const Bytes& rgba, glm::ivec2 size) {
+Bytes Halved(std::span<const std::uint8_t> rgba, glm::ivec2 size) {
     const glm::ivec2 half = Half(size), step(size.x > 1 ? 4 : 0, size.y > 1 ? size.x * 4 : 0);
     Bytes smaller(static_cast<std::size_t>(half.x) * half.y * 4);
     std::uint8_t* to = smaller.data();
@@ -109,8 +109,8 @@ std::vector<std::uint8_t> Texture::ReadBytes() const {
     return bytes;
 }
 
-std::size_t Texture::BaseBytes() const {
-    return static_cast<std::size_t>(m_Size.x) * m_Size.y * (m_Kind == Kind::Coverage ? 1 : 4);
+std::size_t Texture::BytesOf(glm::ivec2 size) const {
+    return static_cast<std::size_t>(size.x) * size.y * (m_Kind == Kind::Coverage ? 1 : 4);
 }
 
 std::size_t Texture::UploadedBytes() {
@@ -155,7 +155,7 @@ void Texture::Prepare(std::span<Texture* const> textures) {
 
 void Texture::UploadAll(std::span<Texture* const> textures) {
     std::size_t bytes = 0;
-    for (const Texture* texture : textures) bytes += texture->BaseBytes();
+    for (const Texture* texture : textures) bytes += texture->BytesOf(texture->m_Size);
     MakeRoom(bytes);
     std::vector<Decoded> decoded(textures.size());
     ForEachOnAllCores(textures.size(), [&](std::size_t i) { decoded[i] = textures[i]->Decode(); });
@@ -167,21 +167,29 @@ unsigned Texture::Handle() {
     return m_Handle;
 }
 
-void Texture::Create(int levels) {
+void Texture::Create(int levels, glm::ivec2 size) {
     const bool isCoverage = m_Kind == Kind::Coverage;
     glGenTextures(1, &m_Handle);
     glBindTexture(GL_TEXTURE_2D, m_Handle);
     SetParameters(isCoverage, repeats, levels > 1);
-    glTexStorage2D(GL_TEXTURE_2D, levels, isCoverage ? GL_R8 : GL_RGBA8, m_Size.x, m_Size.y);
-    m_Bytes = levels > 1 ? BaseBytes() / 3 * 4 : BaseBytes();
+    glTexStorage2D(GL_TEXTURE_2D, levels, isCoverage ? GL_R8 : GL_RGBA8, size.x, size.y);
+    m_Bytes = levels > 1 ? BytesOf(size) / 3 * 4 : BytesOf(size);
     Uploaded().push_back(this);
 }
 
 void Texture::UploadStrips() {
     ReturnHeapGaps();  // memory use peaks here
-    Create(1);
-    m_IsOpaque = m_LoadStrips([this](int top, std::span<const std::uint8_t> rows) {
-        Send(m_Kind, 0, {0, top}, {m_Size.x, rows.size() / 4 / m_Size.x}, rows.data());
+    // Some small computers allow 4096 pixels, and the ground of large maps has more.
+    GLint largest = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+    const bool isHalved = std::max(m_Size.x, m_Size.y) > largest;
+    Create(1, isHalved ? Half(m_Size) : m_Size);
+    m_IsOpaque = m_LoadStrips([&](int top, std::span<const std::uint8_t> rows) {
+        const glm::ivec2 size(m_Size.x, rows.size() / 4 / m_Size.x);
+        if (isHalved)
+            Send(m_Kind, 0, {0, top / 2}, Half(size), Halved(rows, size).data());
+        else
+            Send(m_Kind, 0, {0, top}, size, rows.data());
     });
     if (!m_IsOpaque) Log::Error("A picture of {} x {} pixels is damaged", m_Size.x, m_Size.y);
 }
@@ -190,7 +198,7 @@ void Texture::UploadStrips() {
 // Backgrounds do without, since the levels cost a software driver time in every frame.
 Texture::Decoded Texture::Decode() const {
     Bytes bytes = ReadBytes();
-    if (bytes.size() != BaseBytes()) return {};
+    if (bytes.size() != BytesOf(m_Size)) return {};
     Decoded decoded{.isOpaque = m_Kind == Kind::Color && HasFullAlpha(bytes)};
     decoded.levels.push_back(std::move(bytes));
     if (m_Kind == Kind::Color && !decoded.isOpaque)
@@ -202,11 +210,11 @@ Texture::Decoded Texture::Decode() const {
 void Texture::Upload(Decoded decoded) {
     if (m_Load && decoded.levels.empty()) {
         Log::Error("A picture of {} x {} pixels is damaged and stays invisible", m_Size.x, m_Size.y);
-        decoded.levels.emplace_back(BaseBytes());
+        decoded.levels.emplace_back(BytesOf(m_Size));
     }
     m_IsOpaque = decoded.isOpaque;
     const int levels = static_cast<int>(decoded.levels.size());
-    Create(std::max(levels, 1));
+    Create(std::max(levels, 1), m_Size);
     glm::ivec2 size = m_Size;
     for (int level = 0; level < levels; ++level, size = Half(size))
         Send(m_Kind, level, {0, 0}, size, decoded.levels[level].data());

@@ -19,6 +19,7 @@ public:
 
     Texture(glm::ivec2 size, Kind kind, Load load) : m_Size(size), m_Kind(kind), m_Load(std::move(load)) {}
     // A large opaque picture that arrives in strips of whole rows, each uploaded at once: no copy of all of it is made.
+    // If the driver has no texture of its size, it is stored at half of it: the number of rows in a strip must be even.
     // The function returns false if the picture is damaged.
     using TakeRows = std::function<void(int top, std::span<const std::uint8_t> rgba)>;
     using LoadStrips = std::function<bool(const TakeRows& take)>;
@@ -61,9 +62,9 @@ private:
 
     static void MakeRoom(std::size_t bytes);
     static void UploadAll(std::span<Texture* const> textures);
-    std::size_t BaseBytes() const;  // without smaller levels
+    std::size_t BytesOf(glm::ivec2 size) const;  // without smaller levels
     Decoded Decode() const;
-    void Create(int levels);
+    void Create(int levels, glm::ivec2 size);
     void Upload(Decoded decoded);
     void UploadStrips();
     void Unload();
