@@ -1,10 +1,13 @@
 #include <SDL.h>
 #include <csignal>
 #include <cstdlib>
+#include <dlfcn.h>
 #include <fcntl.h>
+#include <optional>
 #include <pthread.h>
 #include <sys/prctl.h>
 #include <unistd.h>
+#include <vector>
 
 #include "core/common/q_save_data.h"
 #include "core/common/system_define.h"
@@ -65,6 +68,30 @@ int Fail(const std::string& why) {
     return 1;
 }
 
+// Xlib would end the program when the X server refuses a request. Some refuse GLX, and SDL can then use EGL.
+void ContinueAfterXErrors() {
+    using Handler = int (*)(void* display, void* error);
+    using SetHandler = Handler (*)(Handler);
+    const auto set = reinterpret_cast<SetHandler>(dlsym(dlopen("libX11.so.6", RTLD_LAZY), "XSetErrorHandler"));
+    if (set) set([](void*, void*) { return 0; });
+}
+
+// Where there is no GLX, EGL may work, and where the card is too old or its driver broken, drawing without it. What the
+// player has set counts first.
+std::string Open(std::optional<Window>& window) {
+    const auto open = [&] { return window.emplace().Open({.title = "Quorvellane"}); };
+    std::string problem = open();
+    std::vector<const char*> added;
+    for (const char* wish : {SDL_HINT_VIDEO_X11_FORCE_EGL, "LIBGL_ALWAYS_SOFTWARE"})
+        if (!problem.empty() && !std::getenv(wish)) {
+            setenv(wish, "1", 1);
+            added.push_back(wish);
+            problem = open();
+        }
+    for (const char* wish : added) unsetenv(wish);  // or a browser that the game opens would get them
+    return problem;
+}
+
 void ShowIcon(Window& window) {
     const auto start = Package::Open(AppFolders::I().builtIn / "start");
     const auto picture = start ? start->Read("window_icon.webp") : std::nullopt;
@@ -72,8 +99,10 @@ void ShowIcon(Window& window) {
 }
 
 int Play() {
-    Window window;
-    if (const auto problem = window.Open({.title = "Quorvellane"}); !problem.empty()) return Fail(problem);
+    ContinueAfterXErrors();
+    std::optional<Window> opened;
+    if (const auto problem = Open(opened); !problem.empty()) return Fail(problem);
+    Window& window = *opened;
     if (const auto problem = qSavedataCript::Problem(); !problem.empty()) return Fail(problem);
     ShowIcon(window);
 
