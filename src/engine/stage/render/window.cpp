@@ -51,6 +51,7 @@ struct Window::Parts {
     ShownPicture shown;
     std::optional<Target> smallPicture;
     float pictureScale = 1;
+    int refreshes = 0;          // of the display, for each picture
     bool keepsPicture = false;  // what the window shows stays in its buffer, and parts of it can be drawn again
     bool isInvisible = false, isPaused = false, wasMaximised = false;
     bool isNew = false;  // drawn, and not yet presented
@@ -61,6 +62,14 @@ struct Window::Parts {
         SetCurrentScreen(ScreenSize::OfWindow(size, pictureScale));
         smallPicture.reset();
         if (pictureScale < 1) smallPicture.emplace(CurrentScreen().WithBars(), false);
+    }
+
+    // Below 60 Hz, two refreshes take longer than a frame.
+    void FitVerticalSync() const {
+        SDL_DisplayMode display;
+        const bool isSlow = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &display) == 0 &&
+                            display.refresh_rate > 0 && display.refresh_rate < 59;  // 59.94 Hz may be reported as 59
+        SDL_GL_SetSwapInterval(isSlow ? std::min(refreshes, 1) : refreshes);
     }
 
     // The window keeps its shape. Its frame, which takes room too, exists only once it is shown.
@@ -97,6 +106,7 @@ struct Window::Parts {
     void OnWindowEvent(const SDL_WindowEvent& event) {
         shown.Forget();
         if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitSize();
+        if (event.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) FitVerticalSync();
         if (event.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
         // A window that was maximised comes back as such, without being "restored".
         if (event.event == SDL_WINDOWEVENT_RESTORED || event.event == SDL_WINDOWEVENT_MAXIMIZED ||
@@ -209,10 +219,16 @@ void Window::Present() {
     if (m_Parts->isInvisible) glFinish();
 }
 
-void Window::SetVerticalSync(int refreshes) { SDL_GL_SetSwapInterval(refreshes); }
+void Window::SetVerticalSync(int refreshes) {
+    m_Parts->refreshes = refreshes;
+    m_Parts->FitVerticalSync();
+}
 
+// OpenGL ES copies no picture into a window that smooths edges, as some drivers can be told to do.
 void Window::SetPictureScale(float scale) {
-    m_Parts->pictureScale = scale;
+    int samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    m_Parts->pictureScale = samples > 0 ? 1 : scale;
     m_Parts->shown.Forget();
     m_Parts->FitSize();
 }
