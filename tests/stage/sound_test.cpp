@@ -71,7 +71,9 @@ protected:
         return std::sqrt(power / static_cast<float>(samples.size()));
     }
 
-    ALCdevice* device = Call<ALCdevice*(const char*)>("alcLoopbackOpenDeviceSOFT")(nullptr);
+    ALCdevice* OpenDevice() { return Call<ALCdevice*(const char*)>("alcLoopbackOpenDeviceSOFT")(nullptr); }
+
+    ALCdevice* device = OpenDevice();
     SoundOutput output{device, format};
 };
 
@@ -113,6 +115,28 @@ TEST_F(MixerTest, MusicIsStreamedRoundItsLoop) {
     }
     std::this_thread::sleep_for(std::chrono::milliseconds(60));
     EXPECT_EQ(Listen(0.5f), 0) << "music that is stopped while its file is read stays silent";
+}
+
+TEST_F(MixerTest, MusicGoesOnWithAnotherDevice) {
+    auto& effect = world.Create("Effect").AddComponent<AudioPlayer>();
+    effect.clip = Hum("effect", 2);
+    effect.Play();
+    player.clip = Hum("music", 16);
+    player.Play();
+    player.SetVolume(0.5f);
+
+    output.MoveTo(device = OpenDevice(), format);
+    for (int i = 0; i < 200 && Listen(0.01f) == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    const float half = Listen(0.5f);
+    EXPECT_GT(half, 0.1f);
+    player.SetVolume(1);
+    Listen(0.1f);
+    EXPECT_NEAR(half / Listen(0.5f), 0.5f, 0.05f);
+    player.Stop();
+    Listen(0.1f);
+    EXPECT_EQ(Listen(0.1f), 0) << "the effect has ended";
+    effect.Play();
+    EXPECT_GT(Listen(0.5f), 0.1f);
 }
 
 }  // namespace

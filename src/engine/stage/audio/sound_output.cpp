@@ -5,6 +5,7 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <fcntl.h>
 #include <future>
 #include <unistd.h>
@@ -72,6 +73,7 @@ ALCdevice* OpenDeviceQuietly() {
 }  // namespace
 
 std::unique_ptr<SoundOutput> SoundOutput::Open() {
+    setenv("ALSOFT_LOGLEVEL", "0", false);  // or each failed attempt to reconnect prints a line
     ALCdevice* device = OpenDeviceQuietly();
     if (device) return std::make_unique<SoundOutput>(device);
     Log::Notice("No sound device: the game is silent");
@@ -80,11 +82,8 @@ std::unique_ptr<SoundOutput> SoundOutput::Open() {
 
 SoundOutput* SoundOutput::Current() { return g_Current; }
 
-SoundOutput::SoundOutput(ALCdevice* device, const int* attributes)
-    : m_Device(device), m_Context(alcCreateContext(device, attributes)), m_Voices(voiceCount) {
-    alcMakeContextCurrent(m_Context);
-    alDistanceModel(AL_NONE);
-    for (Voice& voice : m_Voices) alGenSources(1, &voice.source);
+SoundOutput::SoundOutput(ALCdevice* device, const int* attributes) : m_Voices(voiceCount) {
+    MoveTo(device, attributes);
     g_Current = this;
     m_Feeder = std::jthread([this](std::stop_token stop) { Feed(std::move(stop)); });
 }
@@ -103,10 +102,34 @@ SoundOutput::~SoundOutput() {
     alcCloseDevice(m_Device);
 }
 
+void SoundOutput::MoveTo(ALCdevice* device, const int* attributes) {
+    ALCcontext* context = alcCreateContext(device, attributes);  // null if its server has ended, too
+    if (context) {
+        const std::scoped_lock lock(m_Lock);
+        std::swap(m_Device, device);
+        std::swap(m_Context, context);
+        alcMakeContextCurrent(m_Context);
+        alDistanceModel(AL_NONE);
+        m_Wholes.clear();
+        for (Voice& voice : m_Voices) {
+            alGenSources(1, &voice.source);
+            SetGain(voice, voice.volume);
+        }
+    }
+    // The former ones, with their sources and buffers, or those that failed.
+    alcDestroyContext(context);
+    alcCloseDevice(device);
+}
+
+void SoundOutput::SetGain(Voice& voice, float volume) {
+    voice.volume = std::max(volume, 0.0f);
+    alSourcef(voice.source, AL_GAIN, voice.volume);
+}
+
 SoundOutput::VoiceId SoundOutput::Start(const SoundClipPtr& clip, float volume, bool loop) {
     const std::scoped_lock lock(m_Lock);
     const auto free = std::find_if(m_Voices.begin(), m_Voices.end(), [](const Voice& voice) {
-        return !voice.clip || (!voice.clip->IsStreamed() && StateOf(voice.source, AL_SOURCE_STATE) == AL_STOPPED);
+        return !voice.clip || (!voice.clip->IsStreamed() && StateOf(voice.source, AL_SOURCE_STATE) != AL_PLAYING);
     });
     if (free == m_Voices.end()) return 0;
     Voice& voice = *free;
@@ -114,7 +137,7 @@ SoundOutput::VoiceId SoundOutput::Start(const SoundClipPtr& clip, float volume, 
     ++voice.turn;
     voice.clip = clip;
     voice.loop = loop;
-    alSourcef(voice.source, AL_GAIN, std::max(volume, 0.0f));
+    SetGain(voice, volume);
     alSourcei(voice.source, AL_LOOPING, loop && !clip->IsStreamed());
     if (clip->IsStreamed()) {
         m_HasNewStream = true;
@@ -133,7 +156,7 @@ SoundOutput::Voice* SoundOutput::Find(VoiceId id) {
 
 void SoundOutput::SetVolume(VoiceId id, float volume) {
     const std::scoped_lock lock(m_Lock);
-    if (const Voice* voice = Find(id)) alSourcef(voice->source, AL_GAIN, std::max(volume, 0.0f));
+    if (Voice* voice = Find(id)) SetGain(*voice, volume);
 }
 
 void SoundOutput::Stop(VoiceId id) {
@@ -179,7 +202,15 @@ unsigned SoundOutput::BufferOf(const SoundClipPtr& clip) {
 void SoundOutput::Feed(std::stop_token stop) {
     std::unique_lock lock(m_Lock);
     bool isPaused = false;
-    while (!stop.stop_requested() && IsConnected(m_Device)) {
+    while (!stop.stop_requested()) {
+        if (!IsConnected(m_Device)) {  // a new server may start soon
+            m_Wake.wait_for(lock, stop, std::chrono::seconds(3), [] { return false; });
+            lock.unlock();
+            if (ALCdevice* device = alcOpenDevice(nullptr)) MoveTo(device);
+            lock.lock();
+            isPaused = false;
+            continue;
+        }
         m_Wake.wait_for(lock, stop, std::chrono::milliseconds(50),
                         [this] { return std::exchange(m_HasNewStream, false); });
         if (isPaused != m_IsPaused) {

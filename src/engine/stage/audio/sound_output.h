@@ -23,6 +23,9 @@ public:
     SoundOutput(const SoundOutput&) = delete;
     SoundOutput& operator=(const SoundOutput&) = delete;
 
+    // Music goes on there, and effects end. Waits for the sound server.
+    void MoveTo(ALCdevice* device, const int* attributes = nullptr);
+
     // Returns an id for later calls, or 0 when every voice is taken. Ids of ended sounds are ignored.
     using VoiceId = unsigned;
     VoiceId Start(const SoundClipPtr& clip, float volume, bool loop);
@@ -35,19 +38,21 @@ private:
         unsigned source = 0;
         unsigned turn = 0;  // how often it has been used
         SoundClipPtr clip;  // keeps what it plays
+        float volume = 1;
         bool loop = false;
         std::unique_ptr<SoundStream> stream;  // of a clip that is streamed
     };
 
     Voice* Find(VoiceId voice);
+    static void SetGain(Voice& voice, float volume);
     void Free(Voice& voice);
     unsigned BufferOf(const SoundClipPtr& clip);
     void Feed(std::stop_token stop);
     void PauseDevice(bool paused) const;
     void FeedVoice(Voice& voice, std::unique_lock<std::mutex>& lock);
 
-    ALCdevice* m_Device;
-    ALCcontext* m_Context;
+    ALCdevice* m_Device = nullptr;
+    ALCcontext* m_Context = nullptr;
     std::vector<Voice> m_Voices;
     struct Whole {
         std::weak_ptr<const SoundClip> clip;
