@@ -8,6 +8,7 @@
 #include "core/game/global_static_param.h"
 #include "core/packages/asset_bundle_system_manager.h"
 #include "core/packages/download_texts.h"
+#include "core/packages/http_request.h"
 #include "core/packages/package_places.h"
 #include "core/packages/pool_resources.h"
 #include "core/platform/device.h"
@@ -146,9 +147,11 @@ void StartManager::TellMissingPackages() {
     auto& dialog = *StartDialogMessageManager::I();
     dialog.buttonArea->Initialize(eDialogMessageButtonType::BUTTON1);
     dialog.buttonArea->SetButtonDebugText(0, messageQuit[m_StartLanguage]);
-    // The next start asks the server for another list of packages.
-    const Pair& message = PackagePlaces::IsShipped() ? messageIncomplete : DownloadTexts::startAgain;
-    dialog.textMiddle->SetDebugParam(message[m_StartLanguage]);
+    const Pair* message = &messageIncomplete;
+    // With startAgain, the next start asks the server for another list of packages.
+    if (!PackagePlaces::IsShipped())
+        message = HttpRequest::IsPossible() ? &DownloadTexts::startAgain : &DownloadTexts::cannotDownload;
+    dialog.textMiddle->SetDebugParam((*message)[m_StartLanguage]);
     dialog.StartDialog(messageTitle[m_StartLanguage], 0, {this, [](int) { World::Current().AskToQuit(); }}, false);
 }
 

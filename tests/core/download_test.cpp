@@ -6,6 +6,7 @@
 
 #include "core/common/system_define.h"
 #include "core/packages/asset_bundle_system_manager.h"
+#include "core/packages/download_texts.h"
 #include "core/packages/http_request.h"
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
@@ -295,6 +296,32 @@ TEST_F(DownloadTest, AKillDuringAWriteLeavesNoHalfPackage) {
     ASSERT_TRUE(Download(next));
     EXPECT_EQ(TextIn(next, "ui_template"), noise);
     ExpectCacheOfIndex();
+}
+
+TEST_F(DownloadTest, WithoutLibcurlNobodyWaitsAndNothingIsLost) {
+    const auto play = [this] {
+        server.Offer("town_00", {{"town.xml", "<templates/>"}});
+        for (const auto& record : index.records)
+            WriteFile(PackagePlaces::Cache() / record.FileName(),
+                      *FileExistsRead(PackagePlaces::Shipped() / record.s1));
+        const fs::path list = PackagePlaces::Cache() / PackagePlaces::IndexName();
+        WriteFile(list, *FileExistsRead(PackagePlaces::Shipped() / PackagePlaces::AssetInfoName));
+        preferences.Set("OldAssetBundleInfo", Json::Write(index));
+        PackageServer::HideLibcurl();
+        AllowErrors("");
+        EXPECT_EQ(Visit("town_00"), "opens");
+        Damage("town_00", "town.xml");
+        EXPECT_EQ(Visit("town_00"), "stays shut");
+        EXPECT_EQ(AssetBundleSystemManager::I()->notice, &DownloadTexts::cannotDownload);
+        Damage("title", "text");
+        EXPECT_EQ(Visit("town_00"), "stops");
+        WriteFile(list, "damaged");
+        EXPECT_EQ(Visit("town_00"), "stops");
+        EXPECT_TRUE(fs::exists(CacheFile("menu"))) << "for a start with libcurl";
+        std::quick_exit(HasFailure());
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // a process of its own, since libcurl is looked for once
+    EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(DownloadTest, TellsWhyARequestFailed) {

@@ -1,10 +1,13 @@
 #include "rig/package_server.h"
 
 #include <fstream>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include "core/common/system_define.h"
 #include "core/packages/crc_helper.h"
+#include "core/packages/http_request.h"
 #include "core/packages/package_places.h"
 #include "core/platform/app_folders.h"
 #include "engine/base/storage/package.h"
@@ -44,6 +47,16 @@ void PackageServer::SetReachable(bool reachable) {
     std::ofstream(folder / "builtin/settings.json")
         << Json::Write(BuildSettings{.serverDebug = address, .serverRelease = address});
     SystemDefine::Reload();
+}
+
+// A process that may open no more files finds no library.
+void PackageServer::HideLibcurl() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit none{0, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_FALSE(HttpRequest::IsPossible());
+    setrlimit(RLIMIT_NOFILE, &files);
 }
 
 void PackageServer::Offer(const std::string& name, std::map<std::string, std::string> assets) {

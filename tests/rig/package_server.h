@@ -14,6 +14,8 @@ public:
 
     void SetShipped(bool shipped);      // whether the packages came with the program
     void SetReachable(bool reachable);  // otherwise the game knows an address where nobody listens
+    // For the rest of the process. Call it before the first request.
+    static void HideLibcurl();
     // A package, on the server and among the shipped ones, in place of the last one of that name. To tell packages
     // apart it has an empty asset of its own name.
     void Offer(const std::string& name, std::map<std::string, std::string> assets);

@@ -257,6 +257,19 @@ TEST_F(StartTest, AnIncompleteInstallationIsToldInsteadOfWaitedFor) {
     EXPECT_TRUE(world.WantsToQuit());
 }
 
+TEST_F(StartTest, NamesWhatThisMachineLacksForADownload) {
+    const auto start = [this] {
+        PackageServer::HideLibcurl();
+        StartGame();
+        Frames(30);
+        std::fputs(Question().c_str(), stderr);
+        PressBack();
+        std::quick_exit(!world.WantsToQuit());
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // a process of its own, since libcurl is looked for once
+    EXPECT_EXIT(start(), testing::ExitedWithCode(0), "libcurl4");
+}
+
 TEST_F(StartTest, ADownloadWithoutAnEssentialPackageAsksForAnotherStart) {
     server.index.RemoveRecord("map_event");
     server.Offer("title", {{"text", "first"}});

@@ -107,7 +107,8 @@ Routine AssetBundleSystemManager::FetchIndex() {
         co_await RequestIndex(&m_ServedIndex, 60, &problem);
         if (TakeServedIndex()) co_return;
         if (problem.empty()) problem = "it is damaged, or of another version";
-        if (!std::exchange(told, true)) Log::Warning("The list of packages cannot be fetched, trying on: {}", problem);
+        if (!std::exchange(told, true)) Log::Warning("The list of packages cannot be fetched yet: {}", problem);
+        if (!HttpRequest::IsPossible()) co_return;  // the first scene shows a message
     }
 }
 
@@ -149,6 +150,7 @@ Routine AssetBundleSystemManager::FetchChanged() {
         });
         if (next == records.end()) break;
         co_await Load_ResToCache(*next, done, m_AssetBundleInfo.GetAllRecordSize());
+        if (!HttpRequest::IsPossible()) co_return;
         const int agreed = GetDownLoadSize();
         if (!TakeServedIndex()) continue;
         RetireStalePackages();
@@ -171,5 +173,5 @@ Routine AssetBundleSystemManager::Load_ResToCache(AssetBundleRecord record, int 
         this, [this](bool isFull) { m_StorageCallback(isFull ? GetDownLoadSize() + PackageDownload::keptFree : 0); }};
     co_await download.Run();
     m_ServedIndex = std::move(download.newIndex);
-    if (m_ServedIndex.empty()) DownLoadSccessed(record);
+    if (m_ServedIndex.empty() && HttpRequest::IsPossible()) DownLoadSccessed(record);
 }

@@ -51,12 +51,12 @@ Routine AssetBundleSystemManager::StartWork() {
             co_await FetchIndex();
         else
             co_await RenewIndex();
-        CompareWithCache();
+        if (!m_AssetBundleInfo.records.empty()) CompareWithCache();  // without a list it would clear the cache
         downloadInited = true;
         co_await WaitUntil{[this] { return !downloadStartWait; }};
         CheckEssentials();
         co_await FetchChanged();
-        co_await OpenStartPackages();
+        if (GetDownLoadSize() == 0) co_await OpenStartPackages();  // else this machine cannot download
         // The files are as listed, so only another list can help.
         if (!IsComplete() && !PackagePlaces::IsShipped()) WriteFile(PackagePlaces::RenewalMark(), "");
     }
@@ -214,6 +214,10 @@ Routine AssetBundleSystemManager::FetchDamaged() {
 // The packages of a new list would not fit the others of this run, and the next start may have no server to fetch them
 // from. So it is only noted that there is one.
 bool AssetBundleSystemManager::LeaveToNextStart(const std::string& index) {
+    if (!HttpRequest::IsPossible()) {
+        notice = &DownloadTexts::cannotDownload;
+        return true;
+    }
     if (index.empty()) return false;
     WriteFile(PackagePlaces::RenewalMark(), "");
     notice = &DownloadTexts::renewed;

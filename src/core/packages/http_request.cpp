@@ -36,6 +36,8 @@ const Library& Curl() {
     return library;
 }
 
+bool g_HasCertificates = true;  // until a request finds none
+
 bool IsThisMachine(std::string_view url) {
     constexpr std::string_view scheme = "http://";
     if (!url.starts_with(scheme)) return false;
@@ -55,6 +57,8 @@ struct HttpRequest::Transfer {
     CURL* const easy = Curl().easy_init();
     char problem[CURL_ERROR_SIZE] = "";  // with the host's name, the status or what is wrong with the certificate
 };
+
+bool HttpRequest::IsPossible() { return Curl().transfers && g_HasCertificates; }
 
 HttpRequest::HttpRequest(std::string url, Options options) : m_Options(std::move(options)) {
     if (!m_Options.saveTo.empty()) m_File.open(m_Options.saveTo, std::ios::binary | std::ios::trunc);
@@ -134,6 +138,7 @@ bool HttpRequest::IsDone() {
 
 void HttpRequest::Finish(int code) {
     m_Done = true;
+    if (code == CURLE_SSL_CACERT_BADFILE) g_HasCertificates = false;
     if (code != CURLE_OK && m_Error.empty()) {
         m_Error = *m_Transfer->problem ? m_Transfer->problem : Curl().easy_strerror(static_cast<CURLcode>(code));
         long status = 0;

@@ -24,6 +24,9 @@ public:
         bool newConnection = false;        // looks up the server anew: the last may be the faulty one of several
     };
 
+    // False if this machine lacks libcurl or, as the first request finds, the CA certificates.
+    static bool IsPossible();
+
     HttpRequest(std::string url, Options options);
     ~HttpRequest();  // aborts a running request
 

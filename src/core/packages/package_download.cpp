@@ -28,8 +28,8 @@ Routine PackageDownload::Run() {
         co_await WaitForRoom();
         co_await Request();
         if (m_Problem.empty()) break;
-        if (!std::exchange(told, true))
-            Log::Warning("Package {} cannot be fetched, trying on: {}", m_Record.s1, m_Problem);
+        if (!std::exchange(told, true)) Log::Warning("Package {} cannot be fetched yet: {}", m_Record.s1, m_Problem);
+        if (!HttpRequest::IsPossible()) co_return;
         if (m_Cause == HttpRequest::Cause::NotThere) {
             co_await RequestIndex(&newIndex);
             AssetBundleInfo served;

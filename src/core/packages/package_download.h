@@ -18,7 +18,8 @@ public:
 
     explicit PackageDownload(AssetBundleRecord record) : m_Record(std::move(record)) {}
 
-    // Ends when the package is in the cache, or when the server has a list with another package of that name.
+    // Ends when the package is in the cache, when the server has a list with another package of that name, or when no
+    // request is possible.
     Routine Run();
     std::string newIndex;  // that list's file
 
