@@ -45,7 +45,9 @@ struct Reports {
         const int money = data ? data->mony : 0, saved = reports.saved[slot], begun = reports.begun[slot];
         if (money != saved && money != begun)
             Fail(fmt::format("Slot {} holds {} instead of {} or {}", slot, money, saved, begun));
-        if (slots.Headers().header[slot].mony != money) Fail(fmt::format("The header of slot {} is another", slot));
+        // A game that is damaged before it is in both files keeps its header until the player chooses it.
+        if (data && slots.Headers().header[slot].mony != money)
+            Fail(fmt::format("The header of slot {} is another", slot));
         reports.saved[slot] = reports.begun[slot] = money;
     }
     store.Remove(Preferences::recoveredKey);
