@@ -170,7 +170,7 @@ TEST_F(PackTest, AfterAChangeOfItsNumberTheSetSharesWhatHasNotChanged) {
     compile("#000");
     fs::rename(PackageFile(""), folder / "out/1");
     fs::rename(ServedFile(""), folder / "out/served/1");
-    fs::create_directory(folder / "out/served/licences");
+    for (const char* other : {"out/served/licences", "out/2024"}) fs::create_directory(folder / other);
     const auto written = fs::last_write_time(folder / "out/1/same");
 
     compile("#f00");
@@ -178,6 +178,7 @@ TEST_F(PackTest, AfterAChangeOfItsNumberTheSetSharesWhatHasNotChanged) {
     EXPECT_FALSE(fs::exists(folder / "out/1"));
     EXPECT_FALSE(fs::exists(folder / "out/served/1")) << "it may have changed since its release";
     EXPECT_TRUE(fs::exists(folder / "out/served/licences"));
+    EXPECT_TRUE(fs::exists(folder / "out/2024")) << "it holds no packages";
 }
 
 TEST_F(PackTest, WhatAFullDiskHadNoRoomForIsMadeAtTheNextRun) {

@@ -131,6 +131,10 @@ fs::path PrepareFolders(const fs::path& folder, bool isNewGame) {
 bool PlayThrough(const PlayOptions& options) {
     std::string scratch = fs::temp_directory_path() / "playthrough-XXXXXX";
     const fs::path folder = options.folder.empty() ? fs::path(mkdtemp(scratch.data())) : options.folder;
+    if (fs::exists(folder / "pictures") && !fs::exists(folder / "data/Vorna")) {
+        fmt::print(stderr, "{}/pictures would be deleted, but no play-through made it\n", folder.string());
+        return false;
+    }
     const fs::path saves = PrepareFolders(folder, options.firstChapter == 1);
     std::optional<Photographer> photographer;
     if (options.takesPictures && !options.folder.empty()) photographer.emplace();

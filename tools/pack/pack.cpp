@@ -124,7 +124,8 @@ void Pack::TakeOverOtherSet() const {
     if (fs::exists(shipped)) return;
     for (const auto& entry : fs::directory_iterator(shipped.parent_path())) {
         const std::string name = entry.path().filename();
-        if (std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); }))
+        if (std::ranges::all_of(name, [](unsigned char c) { return std::isdigit(c); }) &&
+            fs::exists(entry.path() / PackagePlaces::AssetInfoName))
             return fs::rename(entry.path(), shipped);
     }
 }
