@@ -51,7 +51,9 @@ struct Window::Parts {
     ShownPicture shown;
     std::optional<Target> smallPicture;
     float pictureScale = 1;
-    int refreshes = 0;          // of the display, for each picture
+    int refreshes = 0;    // of the display, for each picture
+    glm::ivec2 corner{};  // from events: for a full screen, SDL returns where its display was at the start
+    std::optional<SDL_Rect> lastDisplay;  // the one that the window filled until the last F11
     bool keepsPicture = false;  // what the window shows stays in its buffer, and parts of it can be drawn again
     bool isInvisible = false, isPaused = false, wasMaximised = false;
     bool isNew = false;  // drawn, and not yet presented
@@ -92,9 +94,28 @@ struct Window::Parts {
     void ToggleFullScreen() {
         const Uint32 state = SDL_GetWindowFlags(window);
         const bool isFull = state & SDL_WINDOW_FULLSCREEN;
+        const glm::ivec2 size = CurrentScreen().window;
+        lastDisplay = isFull ? std::optional(SDL_Rect{corner.x, corner.y, size.x, size.y}) : std::nullopt;
         SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
         if (isFull && wasMaximised) SDL_MaximizeWindow(window);
         wasMaximised = state & SDL_WINDOW_MAXIMIZED;
+    }
+
+    // Some window managers restore a window to its old place even if the display there has been unplugged. If more than
+    // an eighth of it can be seen, the player may have put it there, and it stays.
+    void StayVisible() {
+        const auto display = std::exchange(lastDisplay, std::nullopt);
+        if (!display) return;
+        const glm::ivec2 size = CurrentScreen().window;
+        SDL_Rect place{0, 0, size.x, size.y}, seen;
+        SDL_GetWindowPosition(window, &place.x, &place.y);
+        if (SDL_IntersectRect(&place, &*display, &seen) && seen.w * seen.h > size.x * size.y / 8) return;
+
+        const bool isMaximised = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+        if (isMaximised) SDL_RestoreWindow(window);
+        SDL_SetWindowPosition(window, display->x, display->y);
+        FitToDisplay();
+        if (isMaximised) SDL_MaximizeWindow(window);
     }
 
     void SetPaused(bool paused) {
@@ -105,7 +126,11 @@ struct Window::Parts {
 
     void OnWindowEvent(const SDL_WindowEvent& event) {
         shown.Forget();
-        if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitSize();
+        if (event.event == SDL_WINDOWEVENT_MOVED) corner = {event.data1, event.data2};
+        if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+            FitSize();
+            StayVisible();
+        }
         if (event.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) FitVerticalSync();
         if (event.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
         // A window that was maximised comes back as such, without being "restored".
