@@ -147,11 +147,11 @@ void StartManager::TellMissingPackages() {
     auto& dialog = *StartDialogMessageManager::I();
     dialog.buttonArea->Initialize(eDialogMessageButtonType::BUTTON1);
     dialog.buttonArea->SetButtonDebugText(0, messageQuit[m_StartLanguage]);
-    const Pair* message = &messageIncomplete;
     // With startAgain, the next start asks the server for another list of packages.
-    if (!PackagePlaces::IsShipped())
-        message = HttpRequest::IsPossible() ? &DownloadTexts::startAgain : &DownloadTexts::cannotDownload;
-    dialog.textMiddle->SetDebugParam((*message)[m_StartLanguage]);
+    const Pair& message = PackagePlaces::IsShipped()  ? messageIncomplete
+                          : HttpRequest::IsPossible() ? DownloadTexts::startAgain
+                                                      : DownloadTexts::cannotDownload;
+    dialog.textMiddle->SetDebugParam(message[m_StartLanguage]);
     dialog.StartDialog(messageTitle[m_StartLanguage], 0, {this, [](int) { World::Current().AskToQuit(); }}, false);
 }
 
