@@ -33,14 +33,10 @@ protected:
         event.key.keysym.scancode = key;
         devices.Handle(event, controls.input);
     }
-    void Pad(std::uint32_t type, int part = 0, int value = 0) {
+    void Focus(bool has) {
         SDL_Event event{};
-        event.type = type;
-        if (type == SDL_CONTROLLERBUTTONDOWN) event.cbutton.button = static_cast<std::uint8_t>(part);
-        if (type == SDL_CONTROLLERAXISMOTION) {
-            event.caxis.axis = static_cast<std::uint8_t>(part);
-            event.caxis.value = static_cast<std::int16_t>(value);
-        }
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = has ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
         devices.Handle(event, controls.input);
     }
     // "id@x,y" of every touch.
@@ -53,6 +49,45 @@ protected:
     }
 
     InputDevices devices;
+};
+
+class PadsTest : public DevicesTest {
+protected:
+    PadsTest() { EXPECT_EQ(SDL_Init(SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError(); }
+    ~PadsTest() override {
+        while (!pads.empty()) Unplug(pads.begin()->first);
+        SDL_Quit();
+    }
+
+    glm::vec2 Stick() {
+        SDL_JoystickUpdate();
+        for (SDL_Event event; SDL_PollEvent(&event);) devices.Handle(event, controls.input);
+        return controls.input.Stick();
+    }
+    void PlugIn(char name) {
+        pads[name] = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
+        Stick();
+    }
+    glm::vec2 Unplug(char name) {
+        const auto id = SDL_JoystickInstanceID(pads[name]);
+        for (int i = 0; i < SDL_NumJoysticks(); ++i)
+            if (SDL_JoystickGetDeviceInstanceID(i) == id) SDL_JoystickDetachVirtual(i);
+        SDL_JoystickClose(pads[name]);
+        pads.erase(name);
+        return Stick();
+    }
+    glm::vec2 Push(char name, int x, int y) {
+        SDL_JoystickSetVirtualAxis(pads[name], SDL_CONTROLLER_AXIS_LEFTX, static_cast<Sint16>(x));
+        SDL_JoystickSetVirtualAxis(pads[name], SDL_CONTROLLER_AXIS_LEFTY, static_cast<Sint16>(y));
+        return Stick();
+    }
+    glm::vec2 Hold(char name, int button, bool down = true) {
+        SDL_JoystickSetVirtualButton(pads[name], button, down);
+        return Stick();
+    }
+
+    static constexpr int full = 32767;
+    std::map<char, SDL_Joystick*> pads;
 };
 
 TEST_F(DevicesTest, FingersAndMouseAreNumberedFromTheLowest) {
@@ -85,74 +120,56 @@ TEST_F(DevicesTest, ArrowsAndLettersSteer) {
     Frames(1);
     EXPECT_TRUE(input.BackPressed());
 
-    SDL_Event lost{};
-    lost.type = SDL_WINDOWEVENT;
-    lost.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
-    devices.Handle(lost, controls.input);
+    Focus(false);
     EXPECT_EQ(input.Stick(), glm::vec2(0)) << "keys let go elsewhere don't stay down";
     Key(SDL_KEYUP, SDL_SCANCODE_W);
     EXPECT_EQ(input.Stick(), glm::vec2(0));
 }
 
-TEST_F(DevicesTest, APadSteersAndItsBGoesBack) {
-    const Input& input = controls.input;
-    const auto tilt = [&](int x, int y) {
-        Pad(SDL_CONTROLLERAXISMOTION, SDL_CONTROLLER_AXIS_LEFTX, x);
-        Pad(SDL_CONTROLLERAXISMOTION, SDL_CONTROLLER_AXIS_LEFTY, y);
-        return input.Stick();
-    };
-    constexpr int full = 32767;
-    EXPECT_EQ(tilt(full / 10, full / 10), glm::vec2(0)) << "at rest";
-    EXPECT_EQ(tilt(full, 0), glm::vec2(1, 0));
-    EXPECT_EQ(tilt(0, -full), glm::vec2(0, 1)) << "pushed away from the player";
-    Pad(SDL_CONTROLLERDEVICEREMOVED);
-    EXPECT_EQ(input.Stick(), glm::vec2(0)) << "unplugged";
-    Pad(SDL_CONTROLLERBUTTONDOWN, SDL_CONTROLLER_BUTTON_B);
+TEST_F(PadsTest, APadSteersAndItsBGoesBack) {
+    PlugIn('a');
+    EXPECT_EQ(Push('a', full / 10, full / 10), glm::vec2(0)) << "at rest";
+    EXPECT_EQ(Push('a', full, 0), glm::vec2(1, 0));
+    EXPECT_EQ(Push('a', 0, -full), glm::vec2(0, 1)) << "pushed away from the player";
+    Push('a', 0, 0);
+
+    Hold('a', SDL_CONTROLLER_BUTTON_DPAD_LEFT);
+    EXPECT_NEAR(Hold('a', SDL_CONTROLLER_BUTTON_DPAD_DOWN).x, -0.7071f, 1e-4f);
+    EXPECT_NEAR(Stick().y, -0.7071f, 1e-4f);
+    EXPECT_EQ(Hold('a', SDL_CONTROLLER_BUTTON_DPAD_DOWN, false), glm::vec2(-1, 0));
+    EXPECT_EQ(Hold('a', SDL_CONTROLLER_BUTTON_DPAD_LEFT, false), glm::vec2(0));
+
+    Hold('a', SDL_CONTROLLER_BUTTON_B);
     Frames(1);
-    EXPECT_TRUE(input.BackPressed());
+    EXPECT_TRUE(controls.input.BackPressed());
 }
 
-TEST_F(DevicesTest, PadsComeAndGoInAnyOrder) {
-    ASSERT_EQ(SDL_Init(SDL_INIT_GAMECONTROLLER), 0) << SDL_GetError();
-    std::map<char, SDL_Joystick*> pads;
-    const auto send = [&] {
-        SDL_JoystickUpdate();
-        for (SDL_Event event; SDL_PollEvent(&event);) devices.Handle(event, controls.input);
-    };
-    const auto plugIn = [&](char name) {
-        pads[name] = SDL_JoystickOpen(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0));
-        send();
-    };
-    const auto unplug = [&](char name) {
-        const auto id = SDL_JoystickInstanceID(pads[name]);
-        for (int i = 0; i < SDL_NumJoysticks(); ++i)
-            if (SDL_JoystickGetDeviceInstanceID(i) == id) SDL_JoystickDetachVirtual(i);
-        SDL_JoystickClose(pads[name]);
-        send();
-    };
-    const auto push = [&](char name, int x, int y) {
-        SDL_JoystickSetVirtualAxis(pads[name], SDL_CONTROLLER_AXIS_LEFTX, static_cast<Sint16>(x));
-        SDL_JoystickSetVirtualAxis(pads[name], SDL_CONTROLLER_AXIS_LEFTY, static_cast<Sint16>(y));
-        send();
-        return controls.input.Stick();
-    };
-    constexpr int full = 32767;
-    plugIn('a');
-    plugIn('b');
-    EXPECT_EQ(push('a', full, 0), glm::vec2(1, 0));
-    EXPECT_EQ(push('b', full / 20, 0), glm::vec2(1, 0)) << "a pad that lies on the table";
-    unplug('b');
-    EXPECT_EQ(controls.input.Stick(), glm::vec2(1, 0)) << "the held stick counts on";
-    plugIn('b');
-    unplug('a');
-    EXPECT_EQ(controls.input.Stick(), glm::vec2(0)) << "unplugged while it was held";
-    EXPECT_EQ(push('b', 0, full), glm::vec2(0, -1));
-    plugIn('a');
-    EXPECT_EQ(push('a', 0, -full), glm::vec2(0)) << "one against the other";
-    unplug('b');
-    EXPECT_EQ(controls.input.Stick(), glm::vec2(0, 1));
-    unplug('a');
-    SDL_Quit();
+TEST_F(PadsTest, APadSteersOnlyTheWindowWithTheFocus) {
+    PlugIn('a');
+    Push('a', 0, -full);
+    Focus(false);
+    EXPECT_EQ(Stick(), glm::vec2(0));
+    EXPECT_EQ(Push('a', 0, -full / 2), glm::vec2(0)) << "on its way back to rest";
+    Focus(true);
+    EXPECT_NEAR(Stick().y, 0.5f, 1e-4f) << "still held";
+    Focus(false);
+    Push('a', 0, 0);
+    Focus(true);
+    EXPECT_EQ(Stick(), glm::vec2(0)) << "let go elsewhere";
+}
+
+TEST_F(PadsTest, PadsComeAndGoInAnyOrder) {
+    PlugIn('a');
+    PlugIn('b');
+    EXPECT_EQ(Push('a', full, 0), glm::vec2(1, 0));
+    EXPECT_EQ(Push('b', full / 20, 0), glm::vec2(1, 0)) << "a pad that lies on the table";
+    EXPECT_EQ(Unplug('b'), glm::vec2(1, 0)) << "the held stick counts on";
+    PlugIn('b');
+    EXPECT_EQ(Unplug('a'), glm::vec2(0)) << "unplugged while it was held";
+    EXPECT_EQ(Push('b', 0, full), glm::vec2(0, -1));
+    PlugIn('a');
+    EXPECT_EQ(Push('a', 0, -full), glm::vec2(0)) << "one against the other";
+    EXPECT_EQ(Unplug('b'), glm::vec2(0, 1));
 }
 
 }  // namespace

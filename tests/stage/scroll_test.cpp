@@ -81,6 +81,29 @@ TEST_F(ScrollTest, ADragMovesTheListAndTapsNothing) {
     EXPECT_TRUE(list->IsMoving()) << "and thrown by it";
 }
 
+TEST_F(ScrollTest, TheLastOfSeveralFingersLeads) {
+    Press({-50, -100});
+    Move({-50, -50});
+    Press({50, 100}, 1);
+    Move({50, 130}, 1);
+    const float led = list->Position();
+    EXPECT_FLOAT_EQ(led, 38 + 18);
+    Move({-50, -40});
+    EXPECT_FLOAT_EQ(list->Position(), led) << "it must not jump from one to the other";
+    Release({-50, -40});
+    Move({50, 140}, 1);
+    EXPECT_FLOAT_EQ(list->Position(), led + 10);
+
+    Press({-50, -100});
+    Move({-50, -50});
+    Release({-50, -50});
+    list->Stop();
+    const float left = list->Position();
+    Move({50, 145}, 1);
+    EXPECT_FLOAT_EQ(list->Position(), left + 5) << "the finger that stays takes over";
+    Release({50, 145}, 1);
+}
+
 TEST_F(ScrollTest, AThrownListGlidesUntilItIsTouched) {
     for (const int way : {1, -1}) {  // forward and back
         list->SetPosition(350);
@@ -131,7 +154,14 @@ TEST_F(ScrollTest, TheBarFollowsAndLeads) {
     Move({150, -200});
     EXPECT_EQ(list->Position(), 700);
     EXPECT_EQ(notices, 1);
-    Release({150, -200});
+    Press({150, 0}, 1);
+    Move({150, 50}, 1);
+    const float led = list->Position();
+    EXPECT_LT(led, 350);
+    Move({150, -190});
+    EXPECT_EQ(list->Position(), led) << "the second finger leads";
+    Release({150, 50}, 1);
+    Release({150, -190});
 
     controls.input.SetMouse(glm::vec2(0, 0));
     controls.input.TurnWheel(1);

@@ -27,16 +27,19 @@ float ScrollBar::PointOnBar(glm::vec2 position) const {
 bool ScrollBar::PrefersDrag(glm::vec2 way) const { return (std::abs(way.y) > std::abs(way.x)) == m_Vertical; }
 
 void ScrollBar::OnPointerTap(const PointerEvent& event) {
+    m_Finger = event.id;
     m_Grip = ShownSize() / 2;
     OnDrag(event);
 }
 
 void ScrollBar::OnDragBegin(const PointerEvent& event) {
+    m_Finger = event.id;
     const float size = ShownSize(), grip = PointOnBar(event.pressedAt) - m_Value * (1 - size);
     m_Grip = grip >= 0 && grip <= size ? grip : size / 2;
 }
 
 void ScrollBar::OnDrag(const PointerEvent& event) {
+    if (m_Finger != event.id) return;
     const float way = 1 - ShownSize();
     if (way > 0) Choose((PointOnBar(event.position) - m_Grip) / way);
 }

@@ -43,6 +43,7 @@ private:
     Ref<Object> m_Handle;
     float m_Value = 0, m_HandleSize = 0.2f, m_MinSize = 0.1f;
     float m_Grip = 0;  // from the handle's start to the finger
+    int m_Finger = 0;  // of several that drag it, the last to begin
     int m_Steps = 0;
     bool m_Vertical = false;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <glm/geometric.hpp>
 
 #include "engine/base/objects/world.h"
 #include "engine/stage/canvas/alpha_group.h"
@@ -25,7 +24,7 @@ void ScrollView::OnAwake() {
 }
 
 void ScrollView::OnDisable() {
-    m_Dragging = false;
+    m_Finger.reset();
     m_Speed = 0;
 }
 
@@ -55,17 +54,15 @@ bool ScrollView::OnPressInside() {
 }
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {
-    m_Dragging = true;
+    m_Finger = event.id;
     m_LastPosition = Position();
-    // The content starts under the finger, not with a jump by the threshold.
-    m_DragAt = event.pressedAt + glm::normalize(event.position - event.pressedAt) * dragThreshold;
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!m_Dragging || !m_Content) return;
+    if (!m_Finger && IsRunning()) OnDragBegin(event);  // the finger that led was lifted first
+    if (m_Finger != event.id || !m_Content) return;
     const Transform toOwn = GetObject().ToWorld().Inverse();
-    const glm::vec2 way = toOwn(event.position) - toOwn(m_DragAt);
-    m_DragAt = event.position;
+    const glm::vec2 way = toOwn(event.position) - toOwn(event.position - event.delta);
 
     // Beyond an end it follows less and less.
     const float now = Position(), next = now + way[Axis()] * Direction();
@@ -74,8 +71,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     SetPosition(further * (over + further) > 0 ? next - further * (1 - held) : next);
 }
 
-void ScrollView::OnDragEnd(const PointerEvent&) {
-    m_Dragging = false;
+void ScrollView::OnDragEnd(const PointerEvent& event) {
+    if (m_Finger != event.id) return;
+    m_Finger.reset();
     if (Position() != m_LastPosition) FollowFinger();  // moved and let go within a frame
     if (std::abs(m_Speed) < slowestThrow) m_Speed = 0;
 }
@@ -101,7 +99,7 @@ void ScrollView::OnBar() {
 bool ScrollView::Step() {
     const float seconds = World::Current().clock.UnscaledDelta();
     if (!m_Content || seconds <= 0) return true;
-    if (m_Dragging) {
+    if (m_Finger) {
         FollowFinger();
     } else if (const float over = Overshoot(Position()); over != 0) {
         // A critically damped spring, exact for any length of frame.

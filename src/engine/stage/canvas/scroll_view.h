@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/base/text/fields.h"
 #include "engine/stage/input/pointer_events.h"
 
@@ -16,7 +18,7 @@ public:
     void SetPosition(float position);
     float MaxPosition() const;  // 0: all fits
     void Stop() { m_Speed = 0; }
-    bool IsMoving() const { return m_Dragging || m_Speed != 0; }
+    bool IsMoving() const { return m_Finger || m_Speed != 0; }
 
     Object* Content() const { return m_Content; }
     ScrollBar* Bar() const { return m_Bar; }
@@ -51,8 +53,7 @@ private:
 
     Ref<Object> m_Content;
     Ref<ScrollBar> m_Bar;
-    float m_Speed = 0;         // units a second
-    float m_LastPosition = 0;  // of the last step in a drag
-    glm::vec2 m_DragAt{0};
-    bool m_Dragging = false;
+    float m_Speed = 0;            // units a second
+    float m_LastPosition = 0;     // of the last step in a drag
+    std::optional<int> m_Finger;  // drags it; of several, the last to begin
 };

@@ -15,19 +15,31 @@ glm::vec2 CanvasPoint(int x, int y) { return CurrentScreen().ToCanvas({x, y}); }
 
 struct DirectionKey {
     SDL_Scancode arrow, letter;  // by place, whatever the keyboard's language
+    SDL_GameControllerButton cross;
     glm::vec2 way;
 };
 constexpr DirectionKey directionKeys[] = {
-    {SDL_SCANCODE_RIGHT, SDL_SCANCODE_D, {1, 0}},
-    {SDL_SCANCODE_LEFT, SDL_SCANCODE_A, {-1, 0}},
-    {SDL_SCANCODE_UP, SDL_SCANCODE_W, {0, 1}},
-    {SDL_SCANCODE_DOWN, SDL_SCANCODE_S, {0, -1}},
+    {SDL_SCANCODE_RIGHT, SDL_SCANCODE_D, SDL_CONTROLLER_BUTTON_DPAD_RIGHT, {1, 0}},
+    {SDL_SCANCODE_LEFT, SDL_SCANCODE_A, SDL_CONTROLLER_BUTTON_DPAD_LEFT, {-1, 0}},
+    {SDL_SCANCODE_UP, SDL_SCANCODE_W, SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
+    {SDL_SCANCODE_DOWN, SDL_SCANCODE_S, SDL_CONTROLLER_BUTTON_DPAD_DOWN, {0, -1}},
 };
+
+// Where the player steers, by stick or by cross. Some pads have only one of them.
+glm::vec2 WayOf(SDL_GameController* pad) {
+    glm::vec2 way(SDL_GameControllerGetAxis(pad, SDL_CONTROLLER_AXIS_LEFTX),
+                  -SDL_GameControllerGetAxis(pad, SDL_CONTROLLER_AXIS_LEFTY));
+    way /= 32767;
+    if (glm::length(way) <= padRest) way = {0, 0};
+    for (const auto& direction : directionKeys)
+        if (SDL_GameControllerGetButton(pad, direction.cross)) way += direction.way;
+    return way;
+}
 
 }  // namespace
 
 InputDevices::~InputDevices() {
-    for (const auto& [id, pad] : m_Pads) SDL_GameControllerClose(pad.controller);
+    for (const auto& [id, pad] : m_Pads) SDL_GameControllerClose(pad);
 }
 
 void InputDevices::Handle(const SDL_Event& event, Input& input) {
@@ -53,13 +65,18 @@ void InputDevices::Handle(const SDL_Event& event, Input& input) {
         case SDL_CONTROLLERDEVICEREMOVED:
         case SDL_CONTROLLERAXISMOTION:
         case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
             return OnPad(event, input);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_LEAVE) input.SetMouse(std::nullopt);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+                m_HasFocus = true;
+                return SendStick(input);
+            }
             if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+            m_HasFocus = false;
             m_Fingers.clear();
             m_Keys = 0;
-            for (auto& [id, pad] : m_Pads) pad.stick = {0, 0};
             return input.CancelAll();
     }
 }
@@ -119,25 +136,20 @@ void InputDevices::OnKey(const SDL_Event& event, Input& input) {
 void InputDevices::OnPad(const SDL_Event& event, Input& input) {
     if (event.type == SDL_CONTROLLERDEVICEADDED) {
         if (auto* pad = SDL_GameControllerOpen(event.cdevice.which))
-            m_Pads[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad))].controller = pad;
+            m_Pads[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad))] = pad;
     } else if (event.type == SDL_CONTROLLERDEVICEREMOVED) {
-        SDL_GameControllerClose(m_Pads[event.cdevice.which].controller);
+        SDL_GameControllerClose(m_Pads[event.cdevice.which]);
         m_Pads.erase(event.cdevice.which);
-    } else if (event.type == SDL_CONTROLLERBUTTONDOWN) {
-        if (event.cbutton.button == SDL_CONTROLLER_BUTTON_B) input.PressBack();
-    } else {
-        const float value = static_cast<float>(event.caxis.value) / 32767;
-        glm::vec2& stick = m_Pads[event.caxis.which].stick;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) stick.x = value;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) stick.y = -value;
+    } else if (event.type == SDL_CONTROLLERBUTTONDOWN && event.cbutton.button == SDL_CONTROLLER_BUTTON_B) {
+        input.PressBack();
     }
     SendStick(input);
 }
 
 void InputDevices::SendStick(Input& input) const {
     glm::vec2 way(0);
-    for (const auto& [id, pad] : m_Pads)
-        if (glm::length(pad.stick) > padRest) way += pad.stick;
+    if (m_HasFocus)  // without it, a stick on its way back to rest is still reported
+        for (const auto& [id, pad] : m_Pads) way += WayOf(pad);
     int bits = m_Keys;
     for (const auto& direction : directionKeys) {
         if (bits & 3) way += direction.way;

@@ -31,10 +31,6 @@ private:
     static constexpr std::int64_t nobody = -2;
     std::vector<std::int64_t> m_Fingers;
     std::uint8_t m_Keys = 0;  // held direction keys, a bit each
-
-    struct Pad {
-        _SDL_GameController* controller = nullptr;  // only open ones send events
-        glm::vec2 stick{0};
-    };
-    std::map<std::int32_t, Pad> m_Pads;  // by the id that their events have
+    bool m_HasFocus = true;
+    std::map<std::int32_t, _SDL_GameController*> m_Pads;  // by the id in their events; only open pads send any
 };

@@ -101,6 +101,7 @@ void PointerDispatcher::Move(Held& held, glm::vec2 position) {
     if (!event.dragging && glm::length(way) > dragThreshold) held.drag = ChooseDrag(held.element, way);
     if (!event.dragging && held.drag.object) {
         event.dragging = true;
+        event.delta = way - glm::normalize(way) * dragThreshold;
         if (held.press.object != held.drag.object)
             std::exchange(held.press, {}).Tell(&PointerTarget::OnPointerUp, event);
         held.drag.Tell(&PointerTarget::OnDragBegin, event);

@@ -9,7 +9,7 @@
 struct PointerEvent {
     int id = 0;
     glm::vec2 position{0};  // canvas units from the centre, y up
-    glm::vec2 delta{0};     // since the last event
+    glm::vec2 delta{0};     // since the last event; for the first of a drag, since the threshold
     glm::vec2 pressedAt{0};
     bool dragging = false;
 };
