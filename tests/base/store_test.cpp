@@ -1,6 +1,7 @@
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <memory>
 #include <sqlite3.h>
 #include <sstream>
 
@@ -41,12 +42,16 @@ protected:
     void Overwrite(std::streamoff at, const std::string& bytes) {
         std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << bytes;
     }
-    static void Sql(const char* statements, const fs::path& file) {
+    using Program = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;  // has a file open until it is destroyed
+    static Program Open(const fs::path& file) {
         sqlite3* database = nullptr;
         sqlite3_open(file.c_str(), &database);
-        EXPECT_EQ(sqlite3_exec(database, statements, nullptr, nullptr, nullptr), SQLITE_OK);
-        sqlite3_close(database);
+        return {database, sqlite3_close};
     }
+    static void Run(const char* statements, const Program& program) {
+        EXPECT_EQ(sqlite3_exec(program.get(), statements, nullptr, nullptr, nullptr), SQLITE_OK);
+    }
+    static void Sql(const char* statements, const fs::path& file) { Run(statements, Open(file)); }
 
     // A good text repeats one letter.
     static bool CanRead(std::string_view, std::string_view text) {
@@ -172,6 +177,50 @@ TEST_F(StoreFilesTest, ARunningGameNoticesWhatHappensToItsFiles) {
         EXPECT_TRUE(Read(file.string() + ".old-1") == (isKeptAside ? found : ""));
         EXPECT_FALSE(fs::exists(file.string() + ".old-2"));
     }
+}
+
+// SQLite would write that program's log into the new store, and so undo what was saved.
+TEST_F(StoreFilesTest, AnotherProgramThatHasTheStoreOpenUndoesNoSave) {
+    constexpr auto change = "PRAGMA journal_mode=WAL; UPDATE preferences SET value = 'changed' WHERE key = 'a'",
+                   unfinished = "PRAGMA synchronous=OFF; BEGIN; UPDATE preferences SET value = 'changed'";
+    struct Case {
+        const char* what;
+        const char *beforeStart, *beforeSave;
+        bool isKeptAside;
+    };
+    for (const auto& [what, beforeStart, beforeSave, isKeptAside] : {
+             Case{"a change before the start", change, "", true},
+             Case{"a change before the save", "", change, true},
+             Case{"an unfinished change", "", unfinished, false},
+         }) {
+        SCOPED_TRACE(what);
+        MakeStore();
+        Program other = Open(file);
+        Run(beforeStart, other);
+        {
+            Preferences store(file);
+            Run(beforeSave, other);
+            store.Set("d", "1");
+            EXPECT_TRUE(store.Flush());
+        }
+        const Preferences next(file);
+        ExpectAll(next);
+        EXPECT_EQ(next.Get("d"), "1");
+        other.reset();
+        StoreFile::Values kept;
+        StoreFile(file.string() + ".old-1").Load(kept);
+        EXPECT_EQ(kept["a"], isKeptAside ? "changed" : "");
+    }
+}
+
+TEST_F(StoreFilesTest, ALogOfAnotherStoreIsNotRead) {
+    MakeStore();
+    const fs::path former = folder / "former.db";
+    fs::copy_file(file, former);
+    const Program other = Open(former);
+    Run("PRAGMA journal_mode=WAL; DELETE FROM preferences", other);
+    fs::copy_file(former.string() + "-wal", file.string() + "-wal");
+    ExpectAll(Preferences(file));
 }
 
 TEST_F(StoreFilesTest, WithoutSpaceTheGamesAreReadAndSavingIsTriedAgain) {

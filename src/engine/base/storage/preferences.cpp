@@ -1,5 +1,6 @@
 #include "engine/base/storage/preferences.h"
 
+#include <fstream>
 #include <tuple>
 
 #include "engine/base/text/log.h"
@@ -17,8 +18,20 @@ struct Content {
     StoreFile::Values values;
 };
 
+// SQLite would write into a store whatever log has its name, also that of a program whose store was replaced. A store
+// with a log of its own says so in its header.
+void RemoveStrayLog(const fs::path& file) {
+    constexpr int versionAt = 18, withoutLog = 1;
+    std::error_code error;
+    if (std::ifstream head(file); head.seekg(versionAt).get() == withoutLog) fs::remove(file.string() + "-wal", error);
+}
+
+// Returns whether another program has the file open to change it, or was killed while it did.
+bool HasLog(const fs::path& file) { return FileStamp(file.string() + "-wal") || FileStamp(file.string() + "-journal"); }
+
 Content Read(const fs::path& file) {
     std::error_code error;
+    RemoveStrayLog(file);
     // SQLite would take an empty file for a new one and delete its log.
     if (!fs::is_regular_file(file, error) || fs::file_size(file, error) == 0) return {};
     for (const auto access : {StoreFile::Access::Normal, StoreFile::Access::Snapshot}) {
@@ -38,19 +51,20 @@ void KeepAside(const fs::path& file) {
     int number = 0;
     do aside = fmt::format("{}.old-{}", file.string(), ++number);
     while (fs::exists(aside, error) && !fs::equivalent(aside, file, error));
-    fs::rename(file.string() + "-wal", aside.string() + "-wal", error);
     fs::create_hard_link(file, aside, error);
     if (!fs::exists(aside, error)) fs::rename(file, aside, error);
-    Log::Warning("{} was damaged or replaced, and is kept as {}", file.string(), aside.string());
+    fs::rename(file.string() + "-wal", aside.string() + "-wal", error);
+    Log::Warning("{} was damaged or changed by another program, and is kept as {}", file.string(), aside.string());
 }
 
 // Writes a new file in place of any old one, whole or not at all. So an empty file is always a damaged one.
-std::error_code Replace(const fs::path& file, const StoreFile::Values& values, bool keepsOld) {
+// `keepsOld` is asked at the last moment: another program may change the file until then.
+std::error_code Replace(const fs::path& file, const StoreFile::Values& values, auto keepsOld) {
     const fs::path unfinished = file.string() + ".new";
     std::error_code error = StoreFile::Create(unfinished, values), ignored;
     if (!error) error = Sync(unfinished);
     if (!error) {
-        if (keepsOld || fs::is_directory(file, ignored)) KeepAside(file);
+        if (keepsOld() || fs::is_directory(file, ignored)) KeepAside(file);
         for (const char* rest : {"-wal", "-shm", "-journal"}) fs::remove(file.string() + rest, ignored);
         fs::rename(unfinished, file, error);
     }
@@ -156,12 +170,14 @@ bool Preferences::Flush() {
     return true;
 }
 
-// Returns false when both files must be written anew: after an error, or when somebody has deleted or replaced one.
+// Returns false when both files must be written anew: after an error, or when another program has changed one or may be
+// about to.
 bool Preferences::WriteChanges() {
     if (!m_FileStamp || !m_CopyStamp || FileStamp(m_File) != m_FileStamp || FileStamp(m_Copy) != m_CopyStamp)
         return false;
     m_CopyStamp = {};
-    if (StoreFile(m_Copy).Write(m_Changed, m_Values) || Sync(m_Copy) || !ExchangeFiles(m_Copy, m_File)) return false;
+    if (StoreFile(m_Copy).Write(m_Changed, m_Values) || Sync(m_Copy)) return false;
+    if (HasLog(m_File) || HasLog(m_Copy) || !ExchangeFiles(m_Copy, m_File)) return false;
     std::ignore = Sync(m_File.parent_path());
     NoteStored();
     if (!StoreFile(m_Copy).Write(m_Changed, m_Values)) m_CopyStamp = FileStamp(m_Copy);
@@ -171,7 +187,7 @@ bool Preferences::WriteChanges() {
 std::error_code Preferences::WriteAll() {
     std::error_code error;
     fs::create_directories(m_File.parent_path(), error);
-    if ((error = Replace(m_File, m_Values, HasOtherContent()))) return error;
+    if ((error = Replace(m_File, m_Values, [this] { return HasOtherContent(); }))) return error;
     NoteStored();
     if (const auto problem = WriteCopy())
         Log::Warning("No copy of {} could be kept: {}", m_File.string(), problem.message());
@@ -183,16 +199,21 @@ void Preferences::NoteStored() {
     m_Stored = m_Values;
 }
 
-// Returns whether somebody has replaced the store. Some file systems and backup programs only change its inode or time.
+// Returns whether another program has replaced the store, or may have changes of its own in a log. Some file systems
+// and backup programs only change the store's inode or time.
 bool Preferences::HasOtherContent() const {
     const FileStamp found(m_File);
-    if (!found || found == m_FileStamp) return false;
+    if (!found) return false;
+    // While another program has the store open, its changes may be in a log that only that program can read.
+    RemoveStrayLog(m_File);
+    if (FileStamp(m_File.string() + "-wal")) return true;
+    if (found == m_FileStamp) return false;
     const Content store = Read(m_File);
     return store.health == Damaged || store.values != m_Stored;
 }
 
 std::error_code Preferences::WriteCopy() {
-    const std::error_code error = Replace(m_Copy, m_Values, false);
+    const std::error_code error = Replace(m_Copy, m_Values, [] { return false; });
     m_CopyStamp = error ? FileStamp() : FileStamp(m_Copy);
     return error;
 }
