@@ -68,18 +68,21 @@ int Fail(const std::string& why) {
     return 1;
 }
 
-// Xlib would end the program when the X server refuses a request. Some refuse GLX, and SDL can then use EGL.
-void ContinueAfterXErrors() {
-    using Handler = int (*)(void* display, void* error);
-    using SetHandler = Handler (*)(Handler);
-    const auto set = reinterpret_cast<SetHandler>(dlsym(dlopen("libX11.so.6", RTLD_LAZY), "XSetErrorHandler"));
-    if (set) set([](void*, void*) { return 0; });
+// Xlib's own handler ends the program when the X server refuses a request. That must happen once another program has
+// destroyed the window, or the game would go on unseen.
+using XErrorHandler = int (*)(void* display, void* error);
+XErrorHandler SetXErrorHandler(XErrorHandler handler) {
+    using Set = XErrorHandler (*)(XErrorHandler);
+    void* xlib = dlopen("libX11.so.6", RTLD_LAZY);
+    const auto set = xlib ? reinterpret_cast<Set>(dlsym(xlib, "XSetErrorHandler")) : nullptr;
+    return set ? set(handler) : nullptr;
 }
 
 // Where there is no GLX, EGL may work, and where the card is too old or its driver broken, drawing without it. What the
 // player has set counts first.
 std::string Open(std::optional<Window>& window) {
     const auto open = [&] { return window.emplace().Open({.title = "Quorvellane"}); };
+    const XErrorHandler usual = SetXErrorHandler([](void*, void*) { return 0; });  // some servers refuse GLX
     std::string problem = open();
     std::vector<const char*> added;
     for (const char* wish : {SDL_HINT_VIDEO_X11_FORCE_EGL, "LIBGL_ALWAYS_SOFTWARE"})
@@ -88,6 +91,7 @@ std::string Open(std::optional<Window>& window) {
             added.push_back(wish);
             problem = open();
         }
+    SetXErrorHandler(usual);
     for (const char* wish : added) unsetenv(wish);  // or a browser that the game opens would get them
     return problem;
 }
@@ -99,7 +103,6 @@ void ShowIcon(Window& window) {
 }
 
 int Play() {
-    ContinueAfterXErrors();
     std::optional<Window> opened;
     if (const auto problem = Open(opened); !problem.empty()) return Fail(problem);
     Window& window = *opened;
