@@ -131,10 +131,11 @@ fs::path PrepareFolders(const fs::path& folder, bool isNewGame) {
 bool PlayThrough(const PlayOptions& options) {
     std::string scratch = fs::temp_directory_path() / "playthrough-XXXXXX";
     const fs::path folder = options.folder.empty() ? fs::path(mkdtemp(scratch.data())) : options.folder;
-    if (fs::exists(folder / "pictures") && !fs::exists(folder / "data/Vorna")) {
-        fmt::print(stderr, "{}/pictures would be deleted, but no play-through made it\n", folder.string());
-        return false;
-    }
+    for (const char* part : {"pictures", "bosses"})
+        if (fs::exists(folder / part) && !fs::exists(folder / "data/Vorna")) {
+            fmt::print(stderr, "{}/{} would be deleted, but no play-through made it\n", folder.string(), part);
+            return false;
+        }
     const fs::path saves = PrepareFolders(folder, options.firstChapter == 1);
     std::optional<Photographer> photographer;
     if (options.takesPictures && !options.folder.empty()) photographer.emplace();
