@@ -5,8 +5,10 @@
 #include "debug/profiling_ui.h"
 #include "debug/screen/ui_scroll_debug_list.h"
 #include "debug_test.h"
+#include "rig/script_text.h"
 #include "rules/m_func.h"
 #include "saving/m_save_load.h"
+#include "script/message_window_manager.h"
 
 namespace {
 
@@ -127,11 +129,14 @@ TEST_F(DebugTest, TheReadoutCountsOnlyWhileItIsShown) {
 
 TEST_F(DebugTest, TheLanguageButtonSwitchesAndStoresTheLanguage) {
     Press(eDebugType::DebugView2, "ON");
+    ScpController::I()->SetData(ReadScriptText("msg . SET MES_001_0010\nwit . TAP"), {});
+    Frames(5);
     for (const auto& [language, caption] : {std::pair{Language::JP, "JP"}, {Language::EN, "EN"}}) {
-        Tap("ProfilingUI/Language");
+        Tap("ProfilingUI/LanguageButton");
         EXPECT_EQ(CurrentLanguage(), language);
         EXPECT_EQ(GlobalStaticParam::GetSaveLanguage(), language);
-        EXPECT_EQ(TextOf("ProfilingUI/Language"), caption);
+        EXPECT_EQ(TextOf("ProfilingUI/LanguageButton"), caption);
+        EXPECT_FALSE(MessageWindowManager::I()->textTypingView->TypingSkip) << "the message took the tap as well";
     }
 }
 
