@@ -40,6 +40,14 @@ void LimitSoftwareThreads() {
     if (wanted < SDL_GetCPUCount()) setenv("LP_NUM_THREADS", std::to_string(wanted).c_str(), 0);
 }
 
+// On a display with many small pixels, the usual size can hardly be read.
+glm::ivec2 FirstSize(glm::ivec2 usual) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return usual;
+    const double most = std::min(1.0 * room.w / usual.x, 1.0 * room.h / usual.y);
+    return glm::dvec2(usual) * std::max(1.0, most * 2 / 3);
+}
+
 }  // namespace
 
 struct Window::Parts {
@@ -175,8 +183,9 @@ std::string Window::Open(const Settings& settings) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // a software driver then skips covered layers
-    m_Parts->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                       settings.size.x, settings.size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    const glm::ivec2 size = FirstSize(settings.size);
+    m_Parts->window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                                       size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (m_Parts->window) m_Parts->context = SDL_GL_CreateContext(m_Parts->window);
     if (!m_Parts->context) return std::string("The graphics driver does not offer OpenGL ES 3: ") + SDL_GetError();
     SDL_SetWindowMinimumSize(m_Parts->window, 640, 360);  // smaller texts can't be read

@@ -12,7 +12,7 @@ class Window {
 public:
     struct Settings {
         std::string title;
-        glm::ivec2 size{1280, 720};  // less on a display that has no room for it
+        glm::ivec2 size{1280, 720};  // fitted to the display
     };
 
     Window();
