@@ -59,8 +59,9 @@ struct Window::Parts {
     ShownPicture shown;
     std::optional<Target> smallPicture;
     float pictureScale = 1;
-    int refreshes = 0;    // of the display, for each picture
-    glm::ivec2 corner{};  // from events: for a full screen, SDL returns where its display was at the start
+    int refreshes = 0;         // of the display, for each picture
+    glm::ivec2 corner{};       // from events: for a full screen, SDL returns where its display was at the start
+    glm::ivec2 frameCorner{};  // of the window with its frame, before F11
     std::optional<SDL_Rect> lastDisplay;  // the one that the window filled until the last F11
     bool keepsPicture = false;  // what the window shows stays in its buffer, and parts of it can be drawn again
     bool isInvisible = false, isPaused = false, wasMaximised = false;
@@ -104,6 +105,15 @@ struct Window::Parts {
         const bool isFull = state & SDL_WINDOW_FULLSCREEN;
         const glm::ivec2 size = CurrentScreen().window;
         lastDisplay = isFull ? std::optional(SDL_Rect{corner.x, corner.y, size.x, size.y}) : std::nullopt;
+        // SDL 2.32 puts the window back as if it had no frame, and some window managers then lower it by its title bar.
+        int top = 0, left = 0;
+        SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
+        if (isFull) {
+            SDL_SetWindowPosition(window, frameCorner.x + left, frameCorner.y + top);
+        } else {
+            SDL_GetWindowPosition(window, &frameCorner.x, &frameCorner.y);
+            frameCorner -= glm::ivec2(left, top);
+        }
         SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
         if (isFull && wasMaximised) SDL_MaximizeWindow(window);
         wasMaximised = state & SDL_WINDOW_MAXIMIZED;
