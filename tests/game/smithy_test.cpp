@@ -2,6 +2,7 @@
 #include "rules/m_item.h"
 #include "tables/Equip.h"
 #include "tables/Parts.h"
+#include "tables/Skill.h"
 
 namespace {
 
@@ -35,6 +36,22 @@ TEST_F(Smithy, EverybodyWearsTheirFirstPieces) {
                 EXPECT_TRUE(MItem::CheckEquipType(member, piece.label));
                 EXPECT_GE(MItem::SubEquipHave(piece), 0) << "worn, and in the bag";
             }
+}
+
+// A battle gives two points, and a part of one would be lost.
+TEST_F(Smithy, EveryLevelOfTheSkillForMasteryCounts) {
+    constexpr SkillLabel eagerStudent = SkillLabel::SKILL_088_SAGE_PROFICIENCYUP;
+    const auto& percents = Excel::I()->GetData(eagerStudent).ValA;
+    for (const auto& piece : Excel::I()->EquipDataObject.ListArray) {
+        if (piece.BookID == 0) continue;
+        int last = 0;
+        for (const int percent : percents) {
+            int& points = game.proficiencyList[piece.EquipLabel].param = 0;
+            MItem::AddProficiency(piece.EquipLabel, 1, 1, 100 + percent);
+            EXPECT_GT(points, std::max(last, piece.ProficiencyBattle)) << piece.EquipLabel_string << " +" << percent;
+            last = points;
+        }
+    }
 }
 
 }  // namespace
