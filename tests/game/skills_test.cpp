@@ -20,12 +20,13 @@ class Audience : public BattleView {
 public:
     void ShowPopUp(CharacterInfo&, DamageViewParam popUp) override {
         seen += popUp.message != "0" && popUp.colorType != DamageColorType::Miss;
+        points += std::atoi(popUp.message.c_str());
     }
     void ShowNotice(const qLanguageText&, std::string_view) override { ++seen; }
     void ShowStolenGoods(EnemyLabel, std::function<void()>) override { ++seen; }
     void OpenLibrary(CharacterInfo&) override { ++seen; }
 
-    int seen = 0;
+    int seen = 0, points = 0;
 };
 
 // The game's own skills and items, each used on somebody who is wounded, blind, silenced and more.
@@ -49,7 +50,7 @@ protected:
                 chara->muscleCount = 1;
             }
         }
-        audience.seen = 0;
+        audience.seen = audience.points = 0;
     }
 
     CharacterInfo& TargetFor(int aim, CharacterInfo& user, bool revives) {
@@ -58,13 +59,18 @@ protected:
         for (const auto state :
              {StateLabel::DARK, StateLabel::SIRN, StateLabel::POIZ, StateLabel::PARA, StateLabel::BUFF_LUK_P_UP})
             target.StateSet(state, 1, 1);
+        target.StateSet(StateLabel::DEBUFF_SPD_P_DW, -1, 1);
         if (revives) target.saveParam.hpNow = 0;
         return target;
     }
 
     std::vector<int> Traces(const CharacterInfo& user, const CharacterInfo& target) const {
-        std::vector<int> traces{audience.seen, target.saveParam.hpNow, user.escapeCount, field->recallNum};
-        for (const auto& state : target.stateList) traces.push_back(state.turn);
+        std::vector<int> traces{audience.seen, audience.points, target.saveParam.hpNow, user.escapeCount,
+                                field->recallNum};
+        for (const auto& state : target.stateList) {
+            traces.push_back(state.turn);
+            traces.push_back(state.param);
+        }
         return traces;
     }
 
@@ -76,15 +82,29 @@ protected:
         EXPECT_LT(tries, most) << "it does nothing";
     }
 
-    bool Try(const db::Skill& skill, int level) {
+    // With a weapon of its level.
+    static void TakeJobWith(SkillLabel skill, CharacterInfo& member) {
+        Rules::ForEachLabel<JobLabel>([&](JobLabel job) {
+            if (std::ranges::count(Rules::Row(job).Skill, skill) == 0) return;
+            member.saveParam.mainJob = job;
+            member.saveParam.equip[0].label = static_cast<EquipLabel>(Rules::Row(job).EquipRight + 6);
+        });
+    }
+
+    struct Use {
+        std::vector<int> before, after;  // traces
+    };
+
+    Use Try(const db::Skill& skill, int level) {
         Prepare();
         CharacterInfo& user = *(MBattleSkill::IsOfParty(skill) ? field->playerList : field->enemyList)[0];
+        TakeJobWith(skill.SkillLabel, user);
         user.saveParam.skillList = {};
         user.saveParam.skillList.Add(skill.SkillLabel, level);
         CharacterInfo& target = TargetFor(skill.Target, user, skill.SkillLabel == SkillLabel::SKILL_082_SAGE_REVIVE);
         EXPECT_TRUE(MBattleSkill::TargetCheck(skill, user, target, false));
 
-        const auto before = Traces(user, target);
+        Use use{.before = Traces(user, target)};
         RunToEnd(MBattle::SkillFuncOne(skill, user, target));
         Rules::ForEachLabel<StateLabel>([&](StateLabel state) {
             const bool lowers =
@@ -92,7 +112,12 @@ protected:
             if (!target.StateCheck(state) || state <= StateLabel::DEAD || state == StateLabel::DEBUFF_HEAL_LOCK) return;
             EXPECT_GT(target.StateGetParam(state) * (lowers ? -1 : 1), 0) << Rules::Row(state).LabelName();
         });
-        return Traces(user, target) != before;
+        // Whoever runs the battle rolls the escape.
+        field->activeChara = &user;
+        if (skill.SkillLabel == SkillLabel::SKILL_097_THIEF_ESCAPE)
+            audience.seen += MBattle::EscCheck(MCharaParam::GetSkill_ValA(user, skill.SkillLabel));
+        use.after = Traces(user, target);
+        return use;
     }
 
     static void ForEachSkillOfTheParty(const auto& visit) {
@@ -136,11 +161,13 @@ protected:
 TEST_F(SkillsAndItems, EveryActiveSkillDoesSomething) {
     Rules::ForEachLabel<SkillLabel>([&](SkillLabel label) {
         const db::Skill& skill = Rules::Row(label);
-        // The escape is rolled by whoever runs the battle.
-        if (Rules::IsPassive(skill) || label == SkillLabel::SKILL_097_THIEF_ESCAPE) return;
+        if (Rules::IsPassive(skill)) return;
         for (const int level : {1, skill.SkillLvMax}) {
             SCOPED_TRACE(fmt::format("{} at level {}", skill.SkillLabel_string, level));
-            ExpectEffect([&] { return Try(skill, level); });
+            ExpectEffect([&] {
+                const Use use = Try(skill, level);
+                return use.after != use.before;
+            });
         }
     });
 }
@@ -163,9 +190,7 @@ TEST_F(SkillsAndItems, TheAutomaticModesUseEverySkillWithABoxForThem) {
         Prepare();
         CharacterInfo& member = *field->playerList[0];
         member.battleFuncParam.SetAI();
-        Rules::ForEachLabel<JobLabel>([&](JobLabel job) {
-            if (std::ranges::count(Rules::Row(job).Skill, skill.SkillLabel) > 0) member.saveParam.mainJob = job;
-        });
+        TakeJobWith(skill.SkillLabel, member);
         member.saveParam.skillList = {};
         member.saveParam.skillList.Add(skill.SkillLabel, skill.SkillLvMax);
         MCharaParam::PlayerSkillSet(member, true);
@@ -220,6 +245,23 @@ TEST_F(SkillsAndItems, EveryLevelOfASkillReadsBetterThanTheOneBefore) {
         };
         for (int level = 1; level < skill.SkillLvMax; ++level)
             EXPECT_NE(reading(level), reading(level - 1)) << skill.SkillLabel_string << " at level " << level + 1;
+    });
+}
+
+// A chance that is certain from the start would make the further levels money for nothing.
+TEST_F(SkillsAndItems, EveryLevelOfASkillDoesMoreThanTheOneBefore) {
+    ForEachSkillOfTheParty([&](const db::Skill& skill) {
+        if (Rules::IsPassive(skill)) return;
+        std::vector<std::vector<int>> last;
+        for (int level = 1; level <= skill.SkillLvMax; ++level) {
+            std::vector<std::vector<int>> outcomes;
+            for (int draw = 0; draw < 100; ++draw) {
+                game.random.Initialize(draw);
+                outcomes.push_back(Try(skill, level).after);
+            }
+            EXPECT_TRUE(outcomes != last) << skill.SkillLabel_string << " at level " << level;
+            last = std::move(outcomes);
+        }
     });
 }
 

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <array>
+
 #include "game/party.h"
 #include "rules/m_item.h"
 #include "tables/Equip.h"
@@ -36,6 +39,18 @@ TEST_F(Smithy, EverybodyWearsTheirFirstPieces) {
                 EXPECT_TRUE(MItem::CheckEquipType(member, piece.label));
                 EXPECT_GE(MItem::SubEquipHave(piece), 0) << "worn, and in the bag";
             }
+}
+
+// The first pieces have such small numbers that a sixth more can be nothing.
+TEST_F(Smithy, EveryWornPieceIsBetterWhenMastered) {
+    constexpr std::array columns{&db::Equip::EquipATK, &db::Equip::EquipDEF, &db::Equip::EquipMAT, &db::Equip::EquipMDF,
+                                 &db::Equip::EquipHIT, &db::Equip::EquipAVD, &db::Equip::EquipSPD, &db::Equip::EquipLUK,
+                                 &db::Equip::EquipCRT, &db::Equip::EquipGRD};
+    for (const auto& piece : Excel::I()->EquipDataObject.ListArray) {
+        if (piece.BookID == 0 || piece.EquipCategory > EquipCategoryLabel::EQUIP_CATEGORY_ACCESSORY) continue;
+        EXPECT_TRUE(std::ranges::any_of(columns, [&](auto column) { return (piece.*column)[1] > (piece.*column)[0]; }))
+            << piece.EquipLabel_string;
+    }
 }
 
 // A battle gives two points, and a part of one would be lost.

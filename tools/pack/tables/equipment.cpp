@@ -77,8 +77,11 @@ void SetStrength(db::Equip& piece, const Kind& kind, double way) {
     const auto shares = kind.Numbers("Strength", 10);
     std::array<int, 2>* const columns[] = {&piece.EquipATK, &piece.EquipDEF, &piece.EquipMAT, &piece.EquipMDF,
                                            &piece.EquipHIT, &piece.EquipAVD, &piece.EquipSPD, &piece.EquipLUK};
-    for (std::size_t i = 0; i < std::size(columns); ++i)
-        *columns[i] = {Between(0, power, shares[i] / 100.0), Between(0, power * 1.15, shares[i] / 100.0)};
+    for (std::size_t i = 0; i < std::size(columns); ++i) {
+        const double share = shares[i] / 100.0;
+        const double mastered = std::ceil(power * 1.15 * share);  // rounded, it would add nothing to the first pieces
+        *columns[i] = {Between(0, power, share), static_cast<int>(mastered)};
+    }
     piece.EquipCRT = {shares[8], shares[8] + shares[8] / 2};
     piece.EquipGRD = {Between(0, shares[9], 1 + way), Between(0, shares[9], 1.2 + way)};
 }
