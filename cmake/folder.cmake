@@ -1,12 +1,19 @@
 # Patterns begin with [!.] to leave out hidden files: some editors keep one beside a file that is not saved yet.
 
+# sources_below(VARIABLE FOLDER): the sources in a folder and in those below it that are not hidden.
+function(sources_below variable folder)
+  file(GLOB_RECURSE sources RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${folder}/[!.]*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/[.]")
+  set(${variable} ${sources} PARENT_SCOPE)
+endfunction()
+
 # code_folder(engine/base LINKS ... [EXCEPT SUBFOLDER]): the library engine_base of all sources below src/engine/base.
 function(code_folder folder)
   cmake_parse_arguments(arg "" "EXCEPT" "LINKS" ${ARGN})
   string(REPLACE "/" "_" name ${folder})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/[!.]*.cpp)
+  sources_below(sources src/${folder})
   if(arg_EXCEPT)
-    list(FILTER sources EXCLUDE REGEX "/src/${folder}/${arg_EXCEPT}/")
+    list(FILTER sources EXCLUDE REGEX "^src/${folder}/${arg_EXCEPT}/")
   endif()
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
@@ -36,7 +43,7 @@ endfunction()
 function(test_folder folder)
   cmake_parse_arguments(arg "SCREENS" "" "LINKS" ${ARGN})
   string(REPLACE "/" "_" name test_${folder})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/[!.]*.cpp)
+  sources_below(sources ${folder})
   if(NOT sources)
     return()
   endif()

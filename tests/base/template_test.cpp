@@ -164,6 +164,9 @@ TEST_F(TemplateTest, WrongContentIsRefusedWithItsPlace) {
         EXPECT_FALSE(world.templates.Check("A")) << c.error;
     }
     world.templates.Clear();
+    ASSERT_TRUE(world.templates.LoadText("<templates>\n<template name='Twice'/></templates>", "first.xml"));
+    ExpectError("a.xml:1: a second template named \"Twice\"; the first is in first.xml:2");
+    EXPECT_FALSE(world.templates.LoadText("<template name='Twice'/>", "a.xml"));
     ExpectError("a.xml:2: Start-end tags mismatch");
     EXPECT_FALSE(world.templates.LoadText("<template name='A'>\n<b></c></template>", "a.xml"));
 }

@@ -17,7 +17,8 @@ std::string Compile(const std::string& text) {
     fs::create_directories(folder / "content/ui");
     WriteFile(folder / "content/ui/style.xml", "<style/>");
     for (const char* name : {"blocks.xml", "dialog.xml"}) WriteFile(folder / "content/ui" / name, "<templates/>");
-    WriteFile(folder / "content/ui/test.xml", "<templates>\n" + text + "\n</templates>");
+    for (const char* name : {"test.xml", ".old/copy.xml"})  // what is hidden is not compiled
+        WriteFile(folder / "content/ui" / name, "<templates>\n" + text + "\n</templates>");
     testing::internal::CaptureStderr();
     Pack pack(folder / "content", folder / "out");
     CompileTemplates(pack);

@@ -13,8 +13,9 @@ std::vector<fs::path> VisibleFiles(const fs::path& folder, std::string_view endi
     std::vector<fs::path> files;
     std::error_code error;  // a folder that is missing has no files
     for (const auto& entry : Iterator(folder, error)) {
-        const std::string name = entry.path().filename();
-        if (!name.starts_with('.') && name.ends_with(ending) && !entry.is_directory()) files.push_back(entry);
+        // Seen from the folder, which may itself be in a hidden one.
+        const std::string name = "/" + entry.path().lexically_relative(folder).string();
+        if (name.find("/.") == name.npos && name.ends_with(ending) && !entry.is_directory()) files.push_back(entry);
     }
     std::ranges::sort(files);
     return files;

@@ -12,5 +12,5 @@ bool WriteFile(const std::filesystem::path& path, std::string_view bytes);     /
 // The files in a folder with that ending, sorted. The hidden ones that some editors keep beside a file that is not
 // saved yet are left out.
 std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder, std::string_view ending = {});
-// The same with those of the folders in it.
+// The same with those of the folders in it that are not hidden.
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder, std::string_view ending = {});

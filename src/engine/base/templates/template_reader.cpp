@@ -210,9 +210,13 @@ bool TemplateStore::LoadText(std::string_view text, std::string_view file) {
         const auto names = ExpandNames(source->elements[i].attribute("name").value());
         const auto known = std::ranges::find_if(names, [&](const auto& name) { return m_Entries.contains(name); });
         if (names.empty() || known != names.end() || !IsPlainObject(source->elements[i].name())) {
-            Log::Error("{}:{}: {}", file, source->LineOf(source->elements[i]),
-                       known != names.end() ? "a second template named \"" + *known + "\""
-                                            : "expected a <template> or <scene> with a name");
+            std::string problem = "expected a <template> or <scene> with a name";
+            if (known != names.end()) {
+                const Entry& first = m_Entries.find(*known)->second;
+                problem = fmt::format("a second template named \"{}\"; the first is in {}:{}", *known,
+                                      first.source->file, first.source->LineOf(first.source->elements[first.index]));
+            }
+            Log::Error("{}:{}: {}", file, source->LineOf(source->elements[i]), problem);
             good = false;
             continue;
         }
